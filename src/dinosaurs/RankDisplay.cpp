@@ -6,7 +6,9 @@
 #include "engine/canvas/Label.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
+#include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
+#include "text/TextEdits.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanelParams.h"
@@ -18,6 +20,10 @@ namespace game {
 using LocalizedUiText::Format;
 
 namespace {
+
+// The valley's own colours, as each world has them on the panel of its rank.
+constexpr Color INK = Color::Hex(0xa2e761), GOLD = Color::Hex(0xffbc00), PANEL = Color::Hex(0x426b1a),
+                PAPER = Color::Hex(0x354328);
 
 void AddStanding(SceneObject& row, int prestige, int rank) {
     SceneObject& column = Look::AddColumn(row, "standing", 4);
@@ -50,13 +56,12 @@ SceneObject& AddPrestigeDetail(SceneObject& parent) {
 
 const RegisterTemplate prestigeDetail("ui/PrestigeDetailUI", AddPrestigeDetail);
 
-UIDecisionPanelParams PanelOfDetail(const char* header) {
-    return {.headerText = header,
+UIDecisionPanelParams PanelOfDetail(std::string header) {
+    return {.headerText = std::move(header),
             .objParams = {{.made = Template("prestige detail", AddPrestigeDetail)}},
             .pause = false,
             .showCloseButton = true,
-            .dismissOnBackgroundTouch = true,
-            .hideBodyBG = true};
+            .dismissOnBackgroundTouch = true};
 }
 
 void AskToReset(const char* header, const char* text, const Color& color, void (*reset)()) {
@@ -85,14 +90,21 @@ void RankDisplay::TryPrestige() { Dinosaurs::CanPrestige() ? ShowPrestige() : Sh
 
 void RankDisplay::ShowPrestigeRanks() {
     int prestige = ItemInfo::GetPrestigeRank();
-    UIDecisionPanelParams panel = PanelOfDetail("w_mesozoic");
-    panel.subheaderText = prestige > 0 ? Format("rank_prestige_count", prestige) : Format("w_rank_of_simulation");
+    UIDecisionPanelParams panel = PanelOfDetail(fmt::format(
+        "<b><color={}>{}</color></b>", INK.Name(), Utility::CapitalizeAllLetter(LocalizedUiText::Get("w_mesozoic"))));
+    panel.subheaderText =
+        prestige > 0 ? fmt::format("<b><color={}>{} {}</color></b>", GOLD.Name(),
+                                   LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("d_prestige")), prestige)
+                     : fmt::format("<b><size=20><color={}>{}</color></size></b>", INK.Name(),
+                                   LocalizedUiText::Get("w_rank_of_simulation"));
     panel.showCloseButton = false;
+    panel.colorPanelBackground = PANEL;
+    panel.colorBodyBackground = PAPER;
     ui().ShowDecisionPanel(panel);
 }
 
 void RankDisplay::ShowPrestige() {
-    UIDecisionPanelParams panel = PanelOfDetail("rank_prestige");
+    UIDecisionPanelParams panel = PanelOfDetail(Utility::CapitalizeFirstLetter(LocalizedUiText::Get("d_prestige")));
     panel.buttonParams = {
         {.color = Look::MAIN, .text = "d_proceed", .onButtonDown = ShowConfirmation, .closePanelOnButtonDown = true}};
     ui().ShowDecisionPanel(panel);

@@ -44,6 +44,7 @@ void Start(Simulation& simulation) {
     MissionsV2::PrimaryMissionRuntime::OnMissionClaimed.Connect(
         &simulation, [](auto&, auto) { ResearchChips::SyncBonusLevelPoints(); });
     TimeManager::pauseSimTimer = *Calculator::isAscending;
+    FirstRebootGate::Start();
     AscensionCanisters::RepairStartBonus();
     paidAtStart = AscensionCanisters::PayForLastRun();
     if (!paidAtStart->IsZero()) SaveSystem::SaveGame();

@@ -289,7 +289,7 @@ TEST_F(RealityEngine, OpensItsStatisticsAsTheirSubjectsCome) {
     EXPECT_EQ(RealityEngineRespec::GetRespecCount(), 1);
     Calculator::RestoreBank({});
     Pass(0.6);
-    EXPECT_TRUE(Says("Refund  " + MakeReadableCry(RealityEngineRespec::Price())));
+    EXPECT_TRUE(Says("Refund\n<sprite=4> × 10"));
     Tap("w_refund");
     EXPECT_FALSE(UIBasePanel::HasActivePanels()) << "the second costs Varadodiz";
 }

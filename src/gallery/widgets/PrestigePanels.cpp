@@ -14,6 +14,7 @@
 #include "tree/hud/Hud.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/Refresher.h"
+#include "ui/kit/ShowGate.h"
 
 using namespace engine;
 
@@ -31,6 +32,7 @@ public:
 
     void OnCreate() override {
         bank.emplace(canister->type);
+        lastBank = Bits();
         SceneObject& head = Look::AddRow(object(), "head");
         currentBits = Stretched(Restyle(Look::AddName(head, ""), 22, canister->color));
         txtDisplay = Look::AddNote(head, "");
@@ -46,23 +48,26 @@ private:
     void UpdateView() {
         extra += bank->Pay();
         BigNumber earned = bank->GetPrestigeEarnedThisRound();
-        currentBits->SetText(
-            fmt::format("{} {}", canister->signOut, Readable(AscensionCanisters::BitsInBank(canister->type))));
+        currentBits->SetText(fmt::format("{} {}", canister->signOut, Readable(Bits())));
         txtDisplay->SetText(earned >= 1 ? fmt::format("{} +{}", canister->signOut, Readable(earned)) : "");
         slider->SetFillAmount(isFast ? 1 : bank->Progress());
     }
 
     void CloseSecond() {
-        BigNumber growth = std::exchange(extra, 0);
-        isFast = growth > 1;
-        bitsPerSecText->SetText(isFast ? Readable(growth) + LocalizedTime::PerSecond() : "");
-        if (isFast) Shine(*slider, growth > 100 ? 0.3_s : 1_s);
+        BigNumber ranks = std::exchange(extra, 0), bits = Bits(), growth = bits - std::exchange(lastBank, bits);
+        bitsPerSecText->SetText(growth > 1 ? Readable(growth) + LocalizedTime::PerSecond() : "");
+        isFast = ranks > 1;
+        double barsPerSecond = ranks > 100 ? 2.4 : ranks > 10 ? 0.8 : 0.4;
+        if (isFast) Shine(*slider, Duration::Seconds(1 / barsPerSecond));
     }
+
+    BigNumber Bits() const { return AscensionCanisters::BitsInBank(canister->type); }
 
     std::optional<AscensionBank> bank;
     Ref<Label> currentBits, txtDisplay, bitsPerSecText;
     Ref<Image> slider;
-    BigNumber extra;   // what the bank has paid in this second
+    BigNumber extra;      // the ranks that were paid in this second
+    BigNumber lastBank;   // what the bank held when the second began
     bool isFast = false;
 };
 
@@ -84,7 +89,10 @@ void AddShardMission(SceneObject& card, const ShardMission& mission) {
 }   // namespace
 
 void AddRankBank(SceneObject& column, AscensionCanisters::Type type) {
-    AddCard(column, "rank bank").Add<RankBankView>([&](RankBankView& view) { view.canister = &Of(type); });
+    SceneObject& card = AddCard(column, "rank bank");
+    card.Add<RankBankView>([&](RankBankView& view) { view.canister = &Of(type); });
+    if (type == AscensionCanisters::Type::Idea)
+        ShowWhile(card, [] { return Calculator::bank().b > 0 || Calculator::bank().g > 0; });
 }
 
 void AddSingularityStore(SceneObject& column) {

@@ -1,5 +1,7 @@
 #include "prestige/engine/DashboardUIAscension.h"
 
+#include "core/GameController.h"
+#include "engine/base/EnumNames.h"
 #include "level/rules/PlayerLevel.h"
 #include "research/panel/PredictionMatrixPanel.h"
 
@@ -35,9 +37,14 @@ AbstractDashboard::PanelState& DashboardUIAscension::LastState() { return lastEn
 
 void DashboardUIAscension::SetPanelState(PanelState state, bool sfx) {
     const DashboardPanel* panel = PanelOf(state);
+    if (state == MegaReset) LogError("MegaReset state deprecated.");
+    // The rest of the game may ask for a tab that only the main dashboard has, so this is no error.
+    if (!panel) LogWarning("SetPanelState: unhandledState {}", NameOf(state));
     if (!panel || !panel->IsTabShown()) state = ZezMetabit;
     DashboardUI::SetPanelState(state, sfx);
-    if (sfx && state == PredictionMatrix) PredictionMatrixPanel::CenterCameraOnWorldObject();
+    if (!sfx) return;
+    if (state == PredictionMatrix) PredictionMatrixPanel::CenterCameraOnWorldObject();
+    if (state == Terminus && !panel->IsLocked()) GameController::LoadView(GameViewID::GARDEN_SIMULACRUM);
 }
 
 bool DashboardUIAscension::StatsPageActive() const { return PanelOf(Stats) && PanelOf(Stats)->IsActive(); }

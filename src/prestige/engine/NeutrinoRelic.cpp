@@ -1,5 +1,6 @@
 #include "prestige/engine/NeutrinoRelic.h"
 
+#include "engine/motion/Turns.h"
 #include "items/ItemLiterals.h"
 #include "tree/nodes/LifeTile.h"
 #include "ui/kit/ShowGate.h"
@@ -32,13 +33,18 @@ void NeutrinoRelic::OnTap(bool wasSelected) {
     if (!wasSelected) return;
     selected = !selected;
     effectDist = selected ? 0 : SHRINKS_FROM;
-    object().SetScale(1.3f);
-    ScaleTo(object(), 1, 0.7_s).Ease(OutQuad);
+    if (selected) {
+        object().SetScale(1.3f);
+        ScaleTo(object(), 1, 0.7_s).Ease(OutQuad);
+    } else {
+        object().SetRotation(Euler({10, -60, 0}));
+        RotateTo(object(), Euler({0, 0, 0}), 0.7_s).Ease(OutQuad);
+    }
     OnNeutrinoToggled.Raise();
 }
 
 bool NeutrinoRelic::WithinEffectDist(Vector2 position) const {
-    return glm::distance(position, Vector2(object().Position())) < effectDist;
+    return glm::distance(position, Vector2(object().Position())) <= effectDist;
 }
 
 void NeutrinoRelic::OnFrame() {

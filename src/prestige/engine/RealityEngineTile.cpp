@@ -47,14 +47,14 @@ TextRenderer& AddCaption(SceneObject& parent, float y, float size, const Color& 
     });
 }
 
-// A compiler's tile: a ring that fills with its canister, and what the next fill earns.
+// A compiler's tile: a ring that fills with its canister, and below it how far the next fill is and what it earns.
 class AscensionCanisterNode final : public Component {
 public:
     const Canister* canister = nullptr;
 
     void OnCreate() override {
         ring = object().AddChild("fill").Add<ShapeRenderer>([](ShapeRenderer& shapes) { shapes.order = ABOVE_TILES; });
-        constexpr float BELOW = -1.25f;
+        constexpr float BELOW = -1.45f;
         TextRenderer& nextFillText = AddCaption(object(), BELOW, 0.35f, canister->color);
         // The text grows away from the middle of the engine, however long it is in a language.
         bool isLeft = ItemInfo::FindItem(canister->compiler).position.x < "a_ascension"_item->position.x;
@@ -65,8 +65,9 @@ public:
         RefreshEvery(object(), 0.25_s, [this, &nextFillText] {
             bool isRead = AscensionCanisters::IsUnlocked(canister->type) && ItemTree::SeenDetail() == TileDetail::Words;
             nextFillText.SetText(
-                isRead ? LocalizedUiText::Format("canister_next", canister->signOut,
-                                                 Readable(AscensionCanisters::BitsOfNextFill(canister->type)))
+                isRead ? WayToNextFill(*canister, AscensionCanisters::FillAmount(canister->type)) + "\n" +
+                             LocalizedUiText::Format("canister_next", canister->signOut,
+                                                     Readable(AscensionCanisters::BitsOfNextFill(canister->type)))
                        : "");
         });
     }

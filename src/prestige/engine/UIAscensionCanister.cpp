@@ -36,6 +36,11 @@ bool FollowFill(float& shown, double& shownFills, AscensionCanisters::Type type)
     return true;
 }
 
+std::string WayToNextFill(const Canister& canister, BigNumber gathered) {
+    ReadableFraction way{gathered, AscensionCanisters::FillRequirement(canister.type)};
+    return fmt::format("{} {}", canister.signIn, way.Text());
+}
+
 UIAscensionCanister& UIAscensionCanister::AddTo(SceneObject& column, AscensionCanisters::Type type) {
     BuildScope building;
     return AddCard(column, Of(type).name).Add<UIAscensionCanister>([&](UIAscensionCanister& widget) {
@@ -98,8 +103,7 @@ void UIAscensionCanister::UpdateTexts() {
     using Rule = AscensionCanisters;
     Rule::Type type = canister->type;
     ShowPay(Rule::BitsOnReboot(type));
-    ReadableFraction way{Floor(Rule::FillAmount(type)), Rule::FillRequirement(type)};
-    canisterProgressText->SetText(fmt::format("{} {}", canister->signIn, way.Text()));
+    canisterProgressText->SetText(WayToNextFill(*canister, Max(Rule::FillAmount(type), 1) - 1));
     Counter generators = type == Rule::Type::Entropy ? Counter::entropyGenerators : Counter::ideaGenerators;
     nextFillEarnAmountText->SetText(
         upgradeStats().variables()[generators] < 1

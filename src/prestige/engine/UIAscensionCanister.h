@@ -38,5 +38,7 @@ private:
 
 // Moves a bar a step towards a canister's fill. After a fill it first runs full, and starts again; true at that moment.
 bool FollowFill(float& shown, double& shownFills, AscensionCanisters::Type type);
+// What the next fill has, and what it asks for: "1.50 M / 2.50 M" behind the sign of its currency.
+std::string WayToNextFill(const EngineLook::Canister& canister, BigNumber gathered);
 
 }   // namespace game

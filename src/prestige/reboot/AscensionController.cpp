@@ -53,6 +53,12 @@ public:
 
     void OnButton_SkipReboot() { haste = clocks().HoldTimeScale(++speed); }
 
+    // Reboots at once, without the presses.
+    void SkipCutscene() {
+        SetRebootActive();
+        CallLater(*this, 6.5_s, [this] { Restart(); });
+    }
+
 private:
     void SpinTo(RotationAxis& part, float from, float to, Duration duration, Easing easing = {}) {
         DriveValue(part, from, to, duration, [&part](float now) { part.speed = now; }).Ease(std::move(easing));
@@ -101,7 +107,12 @@ private:
         ScaleTo(rebootCountText->object(), 0, 0.25_s).Then([this] { rebootCountText->object().SetActive(false); });
         skipReboot->object().SetActive(true);
         CallLater(*this, 1_s, [this] { SetRebootActive(); });
-        CallLater(*this, 7.5_s, [] { UIManager::StartupWorld(RebootSequence::GetRebootGeneratorString()); });
+        CallLater(*this, 7.5_s, [this] { Restart(); });
+    }
+
+    void Restart() {
+        haste.reset();
+        UIManager::StartupWorld(RebootSequence::GetRebootGeneratorString());
     }
 
     void SetRebootActive() {

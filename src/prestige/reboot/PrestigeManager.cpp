@@ -34,8 +34,7 @@ static void OpenSecondPrestigeConfirmation() {
                           AnswerButton(Look::REBOOT, "d_upgrade", PrestigeManager::TriggerFirstReboot)},
          .objParams = {{.made = Template::Find("ui/UIPrestigeConfirmation_1")}},
          .OKOptionIndex = 1,
-         .pause = false,
-         .dismissOnBackgroundTouch = true});
+         .pause = false});
 }
 
 void PrestigeManager::TriggerFirstPrestige() {

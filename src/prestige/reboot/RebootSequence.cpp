@@ -75,6 +75,7 @@ Routine TriggerAscensionRebootCR() {
 
 void New_OnPressedYes() {
     if (!AssendReset::CanReboot()) return;
+    GameViewAscension::ForgetCamera();
     if (TuningSwitches::HasFastReboots()) return RebootSequence::AscensionSaveCommand(true, false);
     RebootSequence::EndWorldWith(TriggerAscensionRebootCR);
 }

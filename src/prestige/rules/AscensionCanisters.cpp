@@ -89,12 +89,13 @@ BigNumber BaseRequirement(AscensionCanisters::Type type, double fills) {
     return last.requirement;
 }
 
-// What so many fills pay before upgrades multiply it. Each fill is worked out once.
+// What so many fills pay before upgrades multiply it. Each fill is worked out once. An endless count comes from a
+// damaged save, and pays nothing.
 double BaseYield(double fills) {
     static const double growth = std::pow(1.068, 1 / FILLS_PER_CANISTER);
     static std::vector<double> sums{0};
     static double factor = 1;
-    size_t count = size_t(std::clamp(fills, 0.0, MOST_FILLS));
+    size_t count = std::isfinite(fills) ? size_t(std::clamp(fills, 0.0, MOST_FILLS)) : 0;
     for (; sums.size() <= count; factor *= growth) {
         double canisters = double(sums.size() - 1) / FILLS_PER_CANISTER;
         sums.push_back(sums.back() + std::ceil((1 + 0.05 * canisters) * factor / FILLS_PER_CANISTER));
@@ -113,7 +114,7 @@ bool AscensionCanisters::IsOpen(Type type) {
     return type == Type::Entropy ? Calculator::HasPrestigedMainSim() : Of(type).compiler->OwnsAnyAmountOf();
 }
 
-bool AscensionCanisters::IsUnlocked(Type type) { return Of(type).compiler->OwnsAnyAmountOf(); }
+bool AscensionCanisters::IsUnlocked(Type type) { return Of(type).compiler->owned() == 1; }
 BigNumber AscensionCanisters::FillAmount(Type type) { return Available(Of(type)); }
 BigNumber AscensionCanisters::BitsInBank(Type type) { return Calculator::bank().*Of(type).slot; }
 
@@ -139,6 +140,12 @@ BigNumber AscensionCanisters::FillRequirement(Type type) {
 
 double AscensionCanisters::GetFillTarget(Type type) {
     return IsOpen(type) ? BigDoubleUtil::FractiondClamped01(Available(Of(type)), FillRequirement(type)) : 0;
+}
+
+std::pair<double, BigNumber> AscensionCanisters::GetFillTargetValues(Type type) {
+    if (std::ranges::count(BOTH, type) > 0) return {GetFillTarget(type), Of(type).earned->BigOwned()};
+    engine::LogError("AscensionCanisters::GetFillTargetValues: unhandled type: {}", int(type));
+    return {};
 }
 
 void AscensionCanisters::Fill() {

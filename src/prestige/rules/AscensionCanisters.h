@@ -47,6 +47,8 @@ public:
     // --- For tests and tools
 
     static BigNumber BitsInBank(Type type);
+    // The part of the next fill that is gathered, and all that the run has earned. Nothing for an unknown canister.
+    static std::pair<double, BigNumber> GetFillTargetValues(Type type);
     // Whether a reboot would pay as much as all before it. For a beginner it has to pay a hundred metabits, or 25
     // knowledge.
     static bool AlertPlayerToEntrobitReboot() { return PaysLikeAllBefore(Type::Entropy); }

@@ -19,6 +19,10 @@ static bool IsCollected(std::string_view missionId) {
 
 static ItemInfo& PrizeClaimed() { return *"stat_first_reboot_prize_claimed"_item; }
 
+void FirstRebootGate::Start() {
+    if (primaryMissions() && !FindMission("item_flat_worm"_id)) engine::LogWarning("Flatworm mission not found");
+}
+
 FirstRebootGate::State FirstRebootGate::CurrentState() {
     if (Calculator::HasPrestigedMainSim() || !"item_flat_worm"_item->OwnsAnyAmountOf() ||
         !IsCollected("item_flat_worm"_id))

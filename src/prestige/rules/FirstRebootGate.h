@@ -8,6 +8,7 @@ namespace game {
 class FirstRebootGate {
 public:
     enum class State { Hidden, Waiting, Open };
+    static void Start();   // reports if the gate can never show, since its mission is missing
     static State CurrentState();
     static double Hurdle();    // the entropy that the gate's mission asks for
     static float Progress();   // the progress of that mission, from 0 to 1

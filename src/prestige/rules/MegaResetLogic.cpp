@@ -1,5 +1,6 @@
 #include "prestige/rules/MegaResetLogic.h"
 
+#include "engine/base/EnumNames.h"
 #include "items/ItemDefs.h"
 #include "level/rules/PlayerLevel.h"
 #include "online/rules/telemetry/Analytics.h"
@@ -22,14 +23,23 @@ void WriteOwned(SaveFile& record, const ItemInfo& item, BigNumber owned) {
     if (record.customVars.Find(item.type)) record.customVars.Set(item.type, SaveText(owned));
 }
 
-// What the reset earns stands in the converted record only: the player has both or neither.
-MegaResetLogic::Result Reset(const char* backupTitle, const ItemInfo& earned) {
-    bool hasBackup = SaveSystem::SaveGameAndWait() && SaveFileIO::MakeSaveBackupCopy(backupTitle, true);
-    if (!hasBackup) engine::LogError("The backup \"{}\" can't be written; the reset goes on", backupTitle);
+struct Kind {
+    const char *backupTitle, *backupFailed, *writeFailed;
+};
+constexpr Kind LEGACY_PROTOCOL{"BeforeLegacyProtocol", "Rebirth: failed to make BeforeLegacyProtocol save backup!",
+                               "Failed to WriteNextSave after mega reset logic!"};
+constexpr Kind PLAIN_RESET{"BeforeResetPrimarySimulation", "Reset Primary Simulation: failed to make a save backup",
+                           "Failed to WriteNextSave after simulation reset logic!"};
+
+// What the reset earns stands in the converted record only: the player has both or neither. A reset goes on without its
+// backup, and the game goes on as it was if the new save can't be written.
+MegaResetLogic::Result Reset(const Kind& kind, const ItemInfo& earned) {
+    bool hasBackup = SaveSystem::SaveGameAndWait() && SaveFileIO::MakeSaveBackupCopy(kind.backupTitle, true);
+    if (!hasBackup) engine::LogError("{}", kind.backupFailed);
     SaveFile record = LegacyProtocolConversion::DoActualLegacyProtocolConversion(SaveSystem::save());
     WriteOwned(record, earned, earned.BigOwned() + 1);
     if (!SaveSystem::ReplaceSave(std::move(record))) {
-        engine::LogError("The save of the reset simulation can't be written; the game goes on as it was");
+        engine::LogError("{}", kind.writeFailed);
         return {false, MegaResetLogic::WriteFailed};
     }
     return {true, hasBackup ? MegaResetLogic::None : MegaResetLogic::BackupFailed};
@@ -47,16 +57,19 @@ MegaResetLogic::State MegaResetLogic::PickCorrectState() {
 }
 
 MegaResetLogic::Result MegaResetLogic::PerformLegacyProtocol(WhichReward reward) {
-    if (!IsRewardAvailable(reward)) return {false, RewardUnavailable};
+    if (!IsRewardAvailable(reward)) {
+        engine::LogWarning("WARN: choosen reward not available! {}", engine::NameOf(reward));
+        return {false, RewardUnavailable};
+    }
     Analytics::RaiseLegacyProtocol();
-    Result result = Reset("BeforeLegacyProtocol", SimSpeedUpgrade());
+    Result result = Reset(LEGACY_PROTOCOL, SimSpeedUpgrade());
     didJustMegaReset = result.success;
     return result;
 }
 
 MegaResetLogic::Result MegaResetLogic::PerformMainSimulationReset() {
     Analytics::RaiseResetMainSimulation();
-    Result result = Reset("BeforeResetPrimarySimulation", ResetCount());
+    Result result = Reset(PLAIN_RESET, ResetCount());
     lastResetErrorCode = result.code;
     lastResetErrorMessage =
         result.code == None ? "" : fmt::format("failed to reset primary simulation; error code {}", result.code);

@@ -67,7 +67,8 @@ const RegisterTool resetTool({.order = 900,
                                   [] {
                                       ResetSimulationCommand::TriggerResetSimulationCommand(
                                           SimulationOrigin::MainSimulation, [](bool didReset) {
-                                              LogInfo("Exiting Reset Main Sim Flow with didReset = {}", didReset);
+                                              LogInfo("Exiting Reset Main Sim Flow with didReset = {}",
+                                                      didReset ? "True" : "False");
                                           });
                                   },
                               .isShown = [] { return GameController::currentViewID == GameViewID::ASCENSION; }});
@@ -115,7 +116,10 @@ void MegaResetStore::Ask(const std::string& dialog, std::function<void()> onYes)
 }
 
 bool MegaResetStore::ClickEnterMegaPrestigeFlow() {
-    if (question || waiting.IsRunning()) return false;
+    if (question || waiting.IsRunning()) {
+        LogInfo("already in bInMegaPrestigeFlow!");
+        return false;
+    }
     if (MegaResetLogic::IsLegacyProtocolInitialized()) {
         question = ui().ShowDecisionPanel({.headerText = "legacyprotocol_none_header",
                                            .bodyText = "legacyprotocol_none_body",
@@ -124,7 +128,10 @@ bool MegaResetStore::ClickEnterMegaPrestigeFlow() {
         return false;
     }
     auto askAgain = [this] {
-        Ask("legacyprotocol_seconddialog", [] { Restart(MegaResetLogic::PerformLegacyProtocol()); });
+        Ask("legacyprotocol_seconddialog", [] {
+            MegaResetLogic::Result result = MegaResetLogic::PerformLegacyProtocol();
+            if (!Restart(result)) LogError("Failed to actually perform legacy protocol, error code {}", result.code);
+        });
     };
     Ask("legacyprotocol_firstdialog", [self = Ref(this), askAgain] {
         if (self && self->IsActive()) self->waiting = CallLater(*self, 1_s, askAgain).InRealTime();

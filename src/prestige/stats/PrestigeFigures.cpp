@@ -32,9 +32,9 @@ std::string UnlessAtTop(BigNumber way, const char* term) {
 }
 
 // "3 × 0.10 =  ×0.30"
-std::string RankLine(double ranks, double bonus) {
+std::string RankLine(double ranks, double bonus, std::string_view format = "0.00") {
     if (ranks < 1) return "";
-    return fmt::format("<sprite=55>{} × {} =  ×{}", ranks, FormatNumber(bonus / ranks, "0.00"),
+    return fmt::format("<sprite=55>{} × {} =  ×{}", ranks, FormatNumber(bonus / ranks, format),
                        FormatNumber(bonus, "0.00"));
 }
 
@@ -73,7 +73,8 @@ constexpr Figure OTHERS[] = {
     {"figures_of_dinosaurs", [] { return RankLine(DinoRanks(), Calculator::DinoMultiplier() - 1); }},
     {"figures_of_beyond",
      [] { return RankLine("stat_beyond_rank"_item->owned(), Calculator::BeyondMultiplier() - 1); }},
-    {"figures_of_badges", [] { return RankLine(Calculator::TotalBadgeCount(), Calculator::GetBadgeAscensionBonus()); }},
+    {"figures_of_badges",
+     [] { return RankLine(Calculator::TotalBadgeCount(), Calculator::GetBadgeAscensionBonus(), "0.##"); }},
     {"figures_offline", [] { return InPercent(FormatNumber(100.0 * TimeManager::offlineProdRate(), "N2")); }},
     {"figures_time_of_run", [] { return Utility::FormatTimeWords(TimeManager::instance().totalTimeCurSim.Seconds()); }},
     {"figures_time", [] { return Utility::FormatTimeWords(TimeManager::instance().totalTimePlayed.Seconds()); }},

@@ -23,8 +23,8 @@ namespace {
 std::string Worded(const char* term) { return Format(term, metaText, ideaBitText, levelPointText); }
 
 std::string WithPrice(const char* term) {
-    Cry price = RealityEngineRespec::Price();
-    return price.IsZero() ? Format(term) : fmt::format("{}  {}", Format(term), MakeReadableCry(price));
+    double price = RealityEngineRespec::Price().c;
+    return price > 0 ? fmt::format("{}\n<sprite=4> × {}", Format(term), price) : Format(term);
 }
 
 void Respec() {
@@ -56,7 +56,8 @@ void AddRespecSection(SceneObject& list) {
     UIButtonBase& refundBtn = Look::AddButton(section.Body(), "w_refund", Look::MAIN, Confirm);
     RefreshEvery(section.object(), 0.5_s, [&] {
         section.SetLocked(!RealityEngineRespec::IsOpen());
-        section.Value().SetText(section.IsLocked() ? Format("section_locked", RealityEngineRespec::simLvlReq) : "");
+        section.Value().SetText(section.IsLocked() ? Format("w_reach_research_lvl_x", RealityEngineRespec::simLvlReq)
+                                                   : "");
         desc.SetText(Worded("w_respec_desc"));
         Look::SetTerm(*refundBtn.object().GetInChildren<Label>(Inactive::Include), WithPrice("w_refund"));
         refundBtn.Button()->SetInteractable(Calculator::CanPlayerAffordPrice(RealityEngineRespec::Price()));

@@ -107,7 +107,9 @@ private:
             auto [left, right] = UpgradeStatsStrings::GetUpgradeStrings(subject->type, subject->parts[i]);
             rows[i].first->SetText(Column(left));
             rows[i].second->SetText(Column(right));
-            rows[i].first->object().Parent()->SetActive(!left.empty());
+            SceneObject& row = *rows[i].first->object().Parent();
+            row.SetActive(!left.empty());
+            row.Get<Image>()->SetEnabled(std::ranges::count(left, '\n') > 1);   // a single line needs no glass
         }
     }
 

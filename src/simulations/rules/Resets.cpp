@@ -41,13 +41,17 @@ bool OutlivesRank(const ItemInfo& item) {
            IsOneOf(item, {NONE, ACHIEVEMENT, ASCENSION, STAT, GAME_STATE, DISPATCH, STORE});
 }
 
+bool IsKeptAchievement(const ItemInfo& item) {
+    using enum MetaTag;
+    return std::ranges::any_of(std::array{ACHIEVEMENT_STORY, ACHIEVEMENT_SECRET, ACHIEVEMENT_SUPPORTER},
+                               [&](MetaTag tag) { return item.ContainsMetaTag(tag); });
+}
+
 // Whether an item outlives the way back to rank 1. The player keeps what they have achieved and bought; after a
 // prestige also the cards that are hard to get.
 bool OutlivesFreshStart(const ItemInfo& item, bool isPrestige) {
     using enum CategoryType;
-    if (IsOfThePlayer(item) || IsOneOf(item, {ACHIEVEMENT, STAT, STORE})) return true;
-    for (MetaTag tag : {MetaTag::ACHIEVEMENT_STORY, MetaTag::ACHIEVEMENT_SECRET, MetaTag::ACHIEVEMENT_SUPPORTER})
-        if (item.ContainsMetaTag(tag)) return true;
+    if (IsOfThePlayer(item) || IsOneOf(item, {ACHIEVEMENT, STAT, STORE}) || IsKeptAchievement(item)) return true;
     return isPrestige && item.nodeType == NodeType::MANAGER && (IsRare(item) || IsEpic(item));
 }
 
@@ -57,7 +61,8 @@ bool OutlivesFreshStart(const ItemInfo& item, bool isPrestige) {
 // and the nanobots, which serve in all simulations.
 bool IsSparedByReset(const ItemInfo& item) {
     using enum CategoryType;
-    return item.type == "a_nano"_id || ItemDefs::IsMetaVar(item) || IsOneOf(item, {ACHIEVEMENT, STAT, STORE});
+    return item.type == "a_nano"_id || ItemDefs::IsMetaVar(item) || IsOneOf(item, {ACHIEVEMENT, STAT, STORE}) ||
+           IsKeptAchievement(item);
 }
 
 // -- Resets to the very beginning

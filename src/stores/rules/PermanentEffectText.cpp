@@ -53,7 +53,7 @@ constexpr Line LINES[] = {
     {SIMULATION_SPEED, nullptr, Times, "effect_game_speed", "a_speed_2"},
     {IDEA_ANCIENT_MULT, nullptr, Times, "w_ancient_civ", "<sprite=91>"},
     {IDEA_MODERN_MULT, nullptr, Times, "w_modern_civ", "<sprite=92>"},
-    {IDEA_FUTURE_MULT, nullptr, Times, "w_future_civ", "<sprite=93>"},
+    {IDEA_FUTURE_MULT, nullptr, Times, "w_future_civ", "a_futuristic_fusion_1"},
     {ENTROPY_TAP_CRIT, nullptr, Times, "w_entropy_crit_tap_chance", "entropy_tap"},
     {IDEA_TAP_CRIT, nullptr, Times, "w_idea_crit_tap_chance", "idea_tap"},
     {FREE_LEVEL_POINT, nullptr, Plus, "simpanel_level_upgrades", "a_free_level_point"},

@@ -15,7 +15,8 @@ constexpr Color RUNNING = Color::Hex(0x1c0f3a), ASCENDING = Color::Hex(0x5c4210)
 
 // Where the player left the engine, also before they went to another simulation.
 static Lasting<std::optional<Vector3>> lastAscensionCamPos;
-static Lasting<float> lastAscensionZoom = 50;
+constexpr float USUAL_ZOOM = 50;
+static Lasting<float> lastAscensionZoom = USUAL_ZOOM;
 
 GameViewAscension::GameViewAscension() {
     viewID = GameViewID::ASCENSION;
@@ -39,9 +40,16 @@ void GameViewAscension::OnCreate() {
 }
 
 void GameViewAscension::Close() {
-    if (Calculator::isAscending) return LogInfo("The reality engine stays open until a new world is started");
+    if (Calculator::isAscending)
+        return LogInfo(
+            "Can't Return to Primary Simulation while isAscending. (You should be using 'Start Simulation' instead!)");
     if (auto* engine = dynamic_cast<GameViewAscension*>(GameController::GetView(GameViewID::ASCENSION)))
         GameController::LoadView(engine->viewBefore);
+}
+
+void GameViewAscension::ForgetCamera() {
+    lastAscensionCamPos->reset();
+    lastAscensionZoom = USUAL_ZOOM;
 }
 
 void GameViewAscension::Load(ItemInfo* info) {

@@ -33,6 +33,7 @@ public:
 
     // Goes back to the view from which the player came. Between two worlds there is no such view.
     static void Close();
+    static void ForgetCamera();   // the next world's engine is seen from its middle
 
 protected:
     engine::Vector3 FirstPlace() const override { return engine::Vector3(0); }
