@@ -117,7 +117,8 @@ void AddExploreRock(SceneObject& tree) {
                                           .burst = "EntropyBurst",
                                           .music = "bgmMarch",
                                           .onOpened = AskToEnterUnlessTaught,
-                                          .showSeconds = 5});
+                                          .showSeconds = 5,
+                                          .glows = true});
     WorldGate::OnCracked.Connect(&rock, [](SimulationOrigin world) {
         if (world == SimulationOrigin::Event && Tutorial_Manager::instance) ui().StartRoutine(TriggerTutorial());
     });

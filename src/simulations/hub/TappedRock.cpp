@@ -7,6 +7,7 @@
 #include "engine/render/Camera.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
+#include "rewards/boxes/PrizeCutsceneBase.h"
 #include "simulations/hub/Doors.h"
 #include "simulations/rules/Worlds.h"
 #include "tree/camera/CameraHandler.h"
@@ -94,8 +95,16 @@ void TappedRock::SkipTheRock() {
     if (gate->Crack()) EndCrack();
 }
 
+static void Flare(SceneObject& rock) {
+    SceneObject& light = AddHalo(rock, BLACK, 3 * SIZE);
+    light.SetPosition({0, 0, SIZE});
+    Drive(light, 0.5_s, [&light](float t) { SetHaloColor(light, WHITE.Times(t)); }).Ease(OutQuad);
+    Drive(light, 1_s, [&light](float t) { SetHaloColor(light, WHITE.Times(1 - t / 2)); }).Delay(1_s);
+}
+
 void TappedRock::ShowCrack() {
     isCracking = true;
+    if (style.glows) Flare(*holder);
     AudioController::getSingleton().PlaySfx(style.burst);
     AudioController::getSingleton().PlayBgmInterlude(style.music);
     BurstAt(*rock, Look::HIGHLIGHT, 90, SIZE * 0.7f, Vector3(0));

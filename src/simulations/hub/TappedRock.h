@@ -21,6 +21,7 @@ public:
         const char *burst, *music;
         std::function<void()> onOpened;   // called when the rock's show is over
         double showSeconds = 5.5;
+        bool glows = false;   // a light flares up behind the open rock, and dims
     };
     static constexpr double SHAKES_FROM = 0.95;
 
