@@ -55,7 +55,9 @@ void BeyondBetaTest::GiveRiduvi() {
         if (!std::exchange(*giveReward, false)) return;
         Calculator::GivePayment(Cry::MakeC(GIFT));
         SaveSystem::QueueSaveAtEndOfFrame();
-        ui().Popups->CryExplosion(Cry::MakeC(GIFT), screen().Center());
+        ui().Popups->CurrencyExplosion(
+            CurrencyType::PREMIUM, GIFT, screen().Center(),
+            {.spawnDuration = 2_s, .arcDuration = 0.8_s, .arcStrength = 150, .randomRadius = 20});
     });
 }
 

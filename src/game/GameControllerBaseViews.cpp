@@ -109,7 +109,8 @@ void GameControllerBase::LoadView(GameViewID id, ItemInfo* info) {
     if (!MayShow(id)) return LogWarning("{} can't be shown now", NameOf(id));
     GameView* view = GetView(id);
     if (!view) {
-        if (!WantView(id)) return LogError("{} not found: there is no such view yet", NameOf(id));
+        const char* reason = origin == SimulationOrigin::MainSimulation ? "not found" : "not supported";
+        if (!WantView(id)) return LogError("{} {}", NameOf(id), reason);
         pending = ViewRequest{id, info, GameController::currentViewID};
         return;
     }

@@ -52,8 +52,11 @@ void BeyondEndingTrophy::FetchLeaderboardData() {
 }
 
 void BeyondEndingTrophy::PopulateTrophy(const GetEntityLeaderboardResponse& board) {
+    LogInfo("[BeyondComplete] Leaderboard response — EntryCount={}, Rankings={}", board.EntryCount,
+            board.Rankings.size());
     auto own = std::ranges::find(board.Rankings, BackendLogin::playerId(), &EntityLeaderboardEntry::EntityId);
-    if (own == board.Rankings.end()) return LogWarning("[BeyondComplete] The player is not on the leaderboard yet");
+    if (own == board.Rankings.end())
+        return LogWarning("[BeyondComplete] No rankings returned — player may not be on the leaderboard yet.");
     cachedTotalUniverses = board.EntryCount;
     cachedPlayerBranch = own->Rank;
 }

@@ -60,6 +60,8 @@ void Floater_Beyond_Garden_Spawner::OnFrame() {
 void Floater_Beyond_Garden_Spawner::SpawnReward() {
     constexpr float SIZE = 20;
     const OrbitCandidate* picked = Pick(candidates);
+    if (candidates.empty()) LogWarning("WARN: Reward: zero orbit candidates to load!");
+    else if (!picked) LogWarning("WARN: Reward: zero OrbitalElements passed reqs check!");
     if (!picked) return;
     Remove();
 

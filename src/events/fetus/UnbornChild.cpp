@@ -29,6 +29,7 @@ Quaternion Turned(float part) { return Euler({0, 0, 180 * part}); }
 }   // namespace
 
 void LteFetusGrowthController::OnPrepareGarden() {
+    if (!animator->HasState(CLIP)) LogWarning("Unlock animation Animator does not contain an animation clip.");
     int month = pregnancy.MonthReached();
     if (month < 0) BabySkin::PickTone();
     ShowMonth(month);

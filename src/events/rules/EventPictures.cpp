@@ -76,7 +76,7 @@ std::optional<std::pair<std::string, std::string>> TryParseLegacyResourcePath(st
 
 void CurrencyImporter::SetCurrencies(const std::string& eventPath, EventMode loadMode) {
     engine::LogInfo("event path {}", eventPath);
-    if (loadMode == EventMode::Classic) return;
+    if (loadMode != EventMode::Resources) return;
     for (int i = 0; i < 4; ++i) {
         if (const engine::Sprite* icon = engine::FindSprite(fmt::format("{}/currency/currency_{}", eventPath, i + 1)))
             engine::ReplaceInlineSprite(fmt::format("CurrencyTemplate_{}", i), *icon);

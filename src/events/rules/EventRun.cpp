@@ -99,7 +99,7 @@ void SetCurrencyIcon(size_t currency, std::string_view sprite) {
 
 void SetCurrencyIcons() {
     const LTEData& event = *Playing();
-    CurrencyImporter::SetCurrencies("event/" + event.LTE_Name, event.loadMode);
+    CurrencyImporter::SetCurrencies("event/" + event.LTE_Name, EventMode::Resources);
     for (size_t i = 0; i < run->icons.size(); ++i) {
         const char* usual = event.loadMode == EventMode::Classic ? "EmojiTwo" : "CurrencyTemplate";
         SetCurrencyIcon(i,
