@@ -176,13 +176,15 @@ BigNumber AscensionCanisters::BitsOnReboot(Type type) {
     return Of(type).pending->BigOwned();
 }
 
-bool AscensionCanisters::PaysLikeAllBefore(Type type) {
+double AscensionCanisters::BaseBits(double fills) { return BaseYield(fills); }
+
+BigNumber AscensionCanisters::AdjustedLifetime(Type type) {
     struct Beginner {
         double below, needs;
     };
     Beginner beginner = type == Type::Entropy ? Beginner{50, 100} : Beginner{10, 25};
     BigNumber lifetime = Of(type).lifetime->BigOwned();
-    return BitsOnReboot(type) >= (lifetime < beginner.below ? beginner.needs : lifetime);
+    return lifetime < beginner.below ? beginner.needs : lifetime;
 }
 
 bool AscensionCanisters::AlertPlayerToReboot() {

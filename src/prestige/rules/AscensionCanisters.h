@@ -49,13 +49,12 @@ public:
     static BigNumber BitsInBank(Type type);
     // The part of the next fill that is gathered, and all that the run has earned. Nothing for an unknown canister.
     static std::pair<double, BigNumber> GetFillTargetValues(Type type);
-    // Whether a reboot would pay as much as all before it. For a beginner it has to pay a hundred metabits, or 25
-    // knowledge.
-    static bool AlertPlayerToEntrobitReboot() { return PaysLikeAllBefore(Type::Entropy); }
-    static bool AlertPlayerToIdeaReboot() { return PaysLikeAllBefore(Type::Idea); }
-
-private:
-    static bool PaysLikeAllBefore(Type type);
+    static double BaseBits(double fills);   // what the first fills of a run pay together, without upgrades
+    // What all reboots have paid. For a beginner it counts as a hundred metabits, or 25 knowledge.
+    static BigNumber AdjustedLifetime(Type type);
+    // Whether a reboot would pay as much as all before it.
+    static bool AlertPlayerToEntrobitReboot() { return BitsOnReboot(Type::Entropy) >= AdjustedLifetime(Type::Entropy); }
+    static bool AlertPlayerToIdeaReboot() { return BitsOnReboot(Type::Idea) >= AdjustedLifetime(Type::Idea); }
 };
 
 }   // namespace game

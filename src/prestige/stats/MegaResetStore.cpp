@@ -100,7 +100,7 @@ void MegaResetStore::AddTo(SceneObject& list) {
         section.SetLocked(state == int(Locked));
         claimButton.SetTint(state == int(AlreadyClaimed) ? Look::DISMISS : Look::BAD);
     });
-    RefreshEvery(section.object(), 0.5_s, [&] {
+    RefreshEvery(section.object(), 0_s, [&] {
         MegaResetLogic::State state = MegaResetLogic::PickCorrectState();
         states.SetState(int(state));
         section.Value().SetText(state == Locked ? Format("section_locked", MegaResetLogic::MegaReset_RequiredSimLevel)

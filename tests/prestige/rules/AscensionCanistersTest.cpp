@@ -83,6 +83,7 @@ TEST_F(Canisters, PayMoreTheOftenerTheyWereFilled) {
         AscensionCanisters::UpdateBankTotals();
         EXPECT_EQ(AscensionCanisters::BitsOnReboot(Entropy), metabits) << fills;
     }
+    EXPECT_EQ(AscensionCanisters::BaseBits(std::numeric_limits<double>::infinity()), 0) << "in a damaged save";
     EXPECT_TRUE(AscensionCanisters::AlertPlayerToEntrobitReboot()) << "more than a beginner's hundred";
     "stat_total_entropy_bits_total_earned_lifetime"_item->SetOwned(200);
     EXPECT_FALSE(AscensionCanisters::AlertPlayerToEntrobitReboot());

@@ -67,6 +67,14 @@ void SemblenceSuggestion::Step() {
     if (state->debounceEndTime && clocks().RealTime() >= *state->debounceEndTime) FindSuggestedItems();
 }
 
+Cry SemblenceSuggestion::BankAfterReboot() {
+    using enum AscensionCanisters::Type;
+    Cry bank = Calculator::bank();
+    bank.d += AscensionCanisters::BitsOnReboot(Entropy).ToDouble();
+    bank.g += AscensionCanisters::BitsOnReboot(Idea).ToDouble();
+    return bank;
+}
+
 void SemblenceSuggestion::FindSuggestedItems() {
     state->debounceEndTime.reset();
     bool hasChosen = false;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/CurrencyType.h"
+#include "core/Cry.h"
 
 namespace game {
 
@@ -26,6 +26,10 @@ public:
     static void Step();
     static void FindSuggestedItems();   // chooses what is due at once, without waiting for DEBOUNCE
     inline static engine::Event<> OnChosen;
+
+    // --- For tests and tools
+
+    static Cry BankAfterReboot();   // the bank as the next reboot would leave it
 };
 
 }   // namespace game
