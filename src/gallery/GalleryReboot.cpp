@@ -35,11 +35,13 @@ void BuildRebootGallery(Scene& scene) {
     for (const EngineLook::Canister& canister : EngineLook::Canisters()) AddRankBank(banks, canister.type);
     Look::AddButton(banks, "Earn", Look::MAIN, [] {
         for (BigNumber* total : {&Calculator::statTotal, &Calculator::statTotalIdeas}) *total = *total * 3 + 1e12;
+        Calculator::GivePayment(Cry::MakeB(1));   // the bank of knowledge shows with the first idea
     });
     Look::AddButton(banks, "The reboot's screen", Look::DISMISS, UIManager::RebootWorld);
     SceneObject& glitch = Look::AddButton(banks, "A glitch", Look::DISMISS, {}).object();
     glitch.Add<PopupEarlyReboot>();
     banks.Add<ClickEarlyReboot>([&](ClickEarlyReboot& gate) { gate.holder = glitch; });
+    AddEngineModel(banks);
     AddSingularityStore(AddPane(row, "shards"));
     AddTimeTokenWidgets(AddPane(row, "time tokens"));
 }

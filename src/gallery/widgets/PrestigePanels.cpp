@@ -2,9 +2,12 @@
 
 #include "core/Constants.h"
 #include "economy/Calculator.h"
+#include "engine/figures/Figure.h"
 #include "gallery/rules/ShardMissions.h"
 #include "items/ItemInfo.h"
+#include "level/rules/PlayerLevel.h"
 #include "missions/rules/PrimaryMissionController.h"
+#include "presentation/figures/UIModelPreview.h"
 #include "prestige/engine/EngineLook.h"
 #include "prestige/rules/AscensionBank.h"
 #include "text/CurrencyTexts.h"
@@ -71,6 +74,16 @@ private:
     bool isFast = false;
 };
 
+// The label of the engine's figure. It is empty before the first level.
+class Model_reality_engine final : public Component {
+public:
+    Ref<Label> txtSimScore;
+
+    void OnFixedStep() override {
+        txtSimScore->SetText(PlayerLevel::currentLevel() > 0 ? PlayerLevel::GetCurrentLevelString() : "");
+    }
+};
+
 void AddShardMission(SceneObject& card, const ShardMission& mission) {
     SceneObject& row = Look::AddRow(card, mission.req.id);
     Image& icon = Look::AddIcon(row, nullptr, 22);
@@ -93,6 +106,12 @@ void AddRankBank(SceneObject& column, AscensionCanisters::Type type) {
     card.Add<RankBankView>([&](RankBankView& view) { view.canister = &Of(type); });
     if (type == AscensionCanisters::Type::Idea)
         ShowWhile(card, [] { return Calculator::bank().b > 0 || Calculator::bank().g > 0; });
+}
+
+void AddEngineModel(SceneObject& column) {
+    AddModelPreview(column, {200, 140}, FindModel("model/engine/RealityEngine"));
+    column.Add<Model_reality_engine>(
+        [&](Model_reality_engine& model) { model.txtSimScore = Centered(Look::AddName(column, "")); });
 }
 
 void AddSingularityStore(SceneObject& column) {

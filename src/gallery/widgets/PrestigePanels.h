@@ -11,6 +11,8 @@ namespace game {
 
 // Adds the card of an AscensionBank, which pays while the card is shown.
 void AddRankBank(engine::SceneObject& column, AscensionCanisters::Type type);
+// Adds the reality engine as a figure, with the simulation's level below it.
+void AddEngineModel(engine::SceneObject& column);
 // Adds the missions of the singularity shards. Complete missions come last.
 void AddSingularityStore(engine::SceneObject& column);
 
