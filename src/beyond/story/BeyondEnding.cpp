@@ -105,9 +105,12 @@ void BeyondEndingMessage::Show() {
 }
 
 void BeyondEndingMessage::OnFixedStep() {
-    if (!LastBody().OwnsAnyAmountOf()) return;
-    if (!std::exchange(isFinished, true)) Show();
-    if (BackendLogin::IsLoggedIn() && !std::exchange(hasAsked, true)) beyondCompleteTrophy->OnFirstUnlock();
+    bool isOver = LastBody().OwnsAnyAmountOf();
+    if (isOver && !std::exchange(isFinished, true)) Show();
+    // Whoever has been here keeps the trophy, also after a new start.
+    if (hasAsked || !BackendLogin::IsLoggedIn() || !(isOver || "ab_end"_item->OwnsAnyAmountOf())) return;
+    hasAsked = true;
+    beyondCompleteTrophy->OnFirstUnlock();
 }
 
 }   // namespace game

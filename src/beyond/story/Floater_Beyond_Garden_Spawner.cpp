@@ -63,6 +63,7 @@ void Floater_Beyond_Garden_Spawner::SpawnReward() {
     if (candidates.empty()) LogWarning("WARN: Reward: zero orbit candidates to load!");
     else if (!picked) LogWarning("WARN: Reward: zero OrbitalElements passed reqs check!");
     if (!picked) return;
+    if (reward) LogWarning("spawnreward: replacing reward!");
     Remove();
 
     BuildScope building;

@@ -58,8 +58,8 @@ void PurchasePointer::OnAfterFrame() {
     const MissionController* missions = MissionController::GetMissionController();
     if (missions && missions->allMissionsComplete) SetEnabled(false);
     bool hasRoom = hud->GetState() == HudState::Minimized || hud->GetState() == HudState::Split;
-    bool mayShow =
-        IsEnabled() && hasRoom && GameController::currentViewID == GameViewID::TREE && pointTo && pointTo->lifeTile;
+    bool mayShow = IsEnabled() && isWanted && hasRoom && GameController::currentViewID == GameViewID::TREE && pointTo &&
+                   pointTo->lifeTile;
     if (!mayShow) return arrow->object().SetActive(false);
 
     Vector2 target = GameController::camHandler->cam().WorldToScreen(pointTo->lifeTile->object().WorldPosition());

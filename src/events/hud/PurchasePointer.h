@@ -19,6 +19,8 @@ public:
                                     std::span<const engine::Rect> obstacles, float padding);
 
     engine::Ref<ItemInfo> pointTo;
+    void Show() { isWanted = true; }   // as it is from the start
+    void Hide() { isWanted = false; }
     bool IsShown() const { return arrow->object().IsActive(); }
 
     void OnStart() override;
@@ -27,6 +29,7 @@ public:
 private:
     engine::Ref<Hud> hud;
     engine::Image* arrow = nullptr;
+    bool isWanted = true;
 };
 
 }   // namespace game
