@@ -258,6 +258,7 @@ TEST_F(MatrixOnScreen, CanBeLeftInTheMiddleOfItsShows) {
     PredictionMatrix::HolderStateChanged.Raise();
     auto& row = PredictionMatrixUnit::AddTo(ui().GetPanelContainer(), Entropy, PredictionMatrixUnit::Form::Row);
     RectOf(row.object()).PlaceAt(TOP_RIGHT, {0, 0}, {330, PredictionMatrixUnit::HEIGHT});
+    EXPECT_EQ(row.UpgradeType(), PredictionMatrixUpgradeType::Entropy);
     research().TryStartResearch(Entropy);
     Pass(0.3);
     ASSERT_TRUE(Press("claim k_future_intelligence"));

@@ -169,7 +169,7 @@ void UnlockPreviewGlitch::Show(const ItemInfo& info) {
         int met = int(std::ranges::count_if(info.required, &Req::OpensLock)), all = int(info.required.size());
         SceneObject& sum = Look::AddRow(body, "progress", 12);
         DividedBar::AddTo(sum, Look::METABITS).Show(met, met, all);
-        Look::AddNote(sum, fmt::format("{} / {}", met, all));
+        Look::AddNote(sum, fmt::format("{}/{}", met, all));
         for (const Req& req : info.required) AddPopupReq(body, req, info);
     });
 }

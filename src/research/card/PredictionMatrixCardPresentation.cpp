@@ -131,9 +131,8 @@ void Presentation::ShowTexts() {
     if (predictionTime) predictionTime->SetText(Texts::FormatCountdown(shownRemaining));
     if (maximumTime) maximumTime->SetText(Texts::FormatCountdown(shownUntilMaximum));
     if (!maximumBoostLabel) return;
-    std::string text =
-        LocalizedCase::ToUpperLocalized(LocalizedUiText::Get(state == State::Maxed ? "w_maxed" : "w_max_boost"));
-    maximumBoostLabel->SetText(state == State::Refinable ? fmt::format("{} {}", MatrixLook::REFINE_ICON, text) : text);
+    maximumBoostLabel->SetText(
+        LocalizedCase::ToUpperLocalized(LocalizedUiText::Get(state == State::Maxed ? "w_maxed" : "w_max_boost")));
 }
 
 void Presentation::ApplyPalette() {

@@ -1,5 +1,8 @@
 #include "research/card/PredictionMatrixUnit.h"
 
+#include "engine/base/EnumNames.h"
+#include "engine/base/Log.h"
+#include "items/ItemInfo.h"
 #include "research/card/PredictionMatrixCardPresentation.h"
 #include "research/card/PredictionMatrixRankLevelDisplay.h"
 #include "research/rules/PredictionMatrixLocalization.h"
@@ -36,6 +39,32 @@ void PredictionMatrixUnit::OnCreate() {
     Manager::ResearchStateChanged.Connect(this, [this] {
         if (IsActive()) Refresh();
     });
+}
+
+// -- What the unit is good for
+
+EffectMetaType PredictionMatrixUnit::BoostType() const {
+    return ItemInfo::FindItem(definition->ItemId).effects.at(0).type;
+}
+
+PredictionMatrixUpgradeType PredictionMatrixUnit::UpgradeTypeOf(EffectMetaType boost) {
+    using enum EffectMetaType;
+    using Type = PredictionMatrixUpgradeType;
+    switch (boost) {
+        case ENTROPY_BITS_MULT:
+        case ENTROPY_MULT:
+        case ENTROPY_AND_ENTROPY_CANISTER_MULT: return Type::Entropy;
+        case IDEA_BITS_MULT:
+        case IDEA_MULT:
+        case IDEA_AND_IDEABIT_MULT: return Type::Ideas;
+        case SIMULATION_SPEED: return Type::SimulationSpeed;
+        case PREDICTION_MATRIX_RESEARCH_SPEED: return Type::ResearchSpeed;
+        case PREDICTION_MATRIX_TOTAL_EFFECTS: return Type::TotalEffects;
+        case ENTROBIT_AND_IDEABIT_MULT: return Type::CompilerOutput;
+        case CHRONOS_ENTROPY_METABIT_POWER: return Type::EntropyMetabitChambers;
+        case CHRONOS_IDEA_KNOWLEDGE_POWER: return Type::IdeaKnowledgeChambers;
+        default: LogWarning("No Prediction Matrix upgrade type is mapped for {}.", NameOf(boost)); return Type::Entropy;
+    }
 }
 
 // -- Presses

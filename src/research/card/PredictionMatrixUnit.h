@@ -4,6 +4,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
+#include "items/ItemTypes.h"
 #include "research/rules/PredictionMatrixResearchDefinitions.h"
 
 namespace game {
@@ -13,6 +14,18 @@ class PredictionMatrixHeaderParticles;
 class PredictionMatrixRankLevelDisplay;
 class PredictionRings;
 class UIDecisionPanel;
+
+// What a unit's boost is good for.
+enum class PredictionMatrixUpgradeType : int {
+    Entropy,
+    Ideas,
+    SimulationSpeed,
+    ResearchSpeed,
+    TotalEffects,
+    CompilerOutput,
+    EntropyMetabitChambers,
+    IdeaKnowledgeChambers,
+};
 
 // One research unit on the panel. A press starts it, pauses it, or asks whether to refine it. It has two looks: the
 // card of the game, and a plainer row that stands in the gallery.
@@ -37,6 +50,12 @@ public:
     void OnEnable() override { Refresh(); }
     void OnFrame() override;
     void OnDisable() override { countUp.Finish(); }
+
+    // --- For tests and tools
+
+    EffectMetaType BoostType() const;   // what the unit's item multiplies
+    PredictionMatrixUpgradeType UpgradeType() const { return UpgradeTypeOf(BoostType()); }
+    static PredictionMatrixUpgradeType UpgradeTypeOf(EffectMetaType boost);
 
 private:
     // PredictionMatrixUnitLooks.cpp

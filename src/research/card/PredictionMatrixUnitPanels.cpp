@@ -22,6 +22,12 @@ using Manager = PredictionMatrixResearchManager;
 
 namespace {
 
+// The name of the unit "ideas" is a singular in some languages.
+std::string HeaderOf(const PredictionMatrixResearchDefinition& unit) {
+    return unit.UnitType == PredictionMatrixUnitType::Ideas ? LocalizedUiText::Get("effect_idea_mult")
+                                                            : unit.EffectDescription();
+}
+
 Comparison::Tier TierOf(const PredictionMatrixResearchDefinition& unit) {
     return {unit.GetTooltipIcon(), Manager::GetPromotionCount(unit.UnitType) + 1,
             Manager::GetMaximumLevel(unit.UnitType), Manager::GetCurrentMultiplier(unit.UnitType)};
@@ -63,7 +69,7 @@ Comparison& ComparisonOn(const UIDecisionPanel& panel) {
 
 void PredictionMatrixUnit::ShowMaximumPanel() {
     UIDecisionPanelParams question = ComparisonPanel("w_close");
-    MatrixLook::BindPanel(question, [unit = definition](auto& words) { words.headerText = unit->EffectDescription(); });
+    MatrixLook::BindPanel(question, [unit = definition](auto& words) { words.headerText = HeaderOf(*unit); });
     const UIDecisionPanel* panel = ui().ShowDecisionPanel(question);
     if (!panel) return;
     ComparisonOn(*panel).ConfigureMaximum(TierOf(*definition));
@@ -81,7 +87,7 @@ void PredictionMatrixUnit::ShowRefinePanel() {
                                      .disableOnButtonDown = true});
     question.OKOptionIndex = 1;
     MatrixLook::BindPanel(question, [unit = definition](auto& words) {
-        words.headerText = unit->EffectDescription();
+        words.headerText = HeaderOf(*unit);
         words.buttonParams[1].text = fmt::format("{} {}", MatrixLook::REFINE_ICON,
                                                  LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("w_refine")));
     });

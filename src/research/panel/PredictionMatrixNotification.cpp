@@ -88,11 +88,12 @@ void Notice::OnClick() {
 }
 
 UIDecisionPanelParams Notice::CreatePopupParams(ReminderReason reason) {
+    constexpr int PopupIconHeight = 96;
     Words words = WordsFor(reason);
     UIDecisionPanelParams panel{
         .headerText = words.header,
         .bodyText = words.body,
-        .spriteHeight = 96,
+        .spriteHeight = PopupIconHeight,
         .buttonParams = {{.color = matrixPalette().dismissAction, .text = words.no, .placeInRow = true},
                          AnswerButton(matrixPalette().primaryAction, words.yes,
                                       [] { PredictionMatrixPanel::OpenPredictionMatrix(); })},

@@ -12,7 +12,7 @@ namespace game {
 // How the prediction matrix looks and sounds: content/PredictionMatrixPalette.txt.
 struct PredictionMatrixPalette {
     static PredictionMatrixPalette& Current();
-    static PredictionMatrixPalette Read(const engine::DataFile& file);   // missing colours are reported, and white
+    static PredictionMatrixPalette Read(const engine::DataFile& file);   // what is missing is reported
 
     // Somebody has changed the current one: all views take their colours anew.
     void NotifyChanged() const;
@@ -37,7 +37,7 @@ struct PredictionMatrixPalette {
     engine::Color glowBlue, iconBlue;
     engine::Color primaryAction, dismissAction, popupBackground;
     float sectionGradientExtent = 0.55f, activeFillPulsePeriod = 1, completionFlashDuration = 0.6f;
-    std::string completionSfxId, processingLoopSfxId;
+    std::string completionSfxId = "Tick_Complete", processingLoopSfxId = "Quill_SFX_StartUpNoiseAndRandom";
     float processingLoopVolume = 0.5f;
 };
 

@@ -3,6 +3,7 @@
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/TimeChambers.h"
+#include "economy/TimeTokens.h"
 #include "items/ItemMatchers.h"
 #include "items/ItemUnlocks.h"
 #include "prestige/rules/BitList.h"
@@ -57,6 +58,7 @@ void PredictionMatrixRecommendationSnapshot::Capture() {
                                     Definitions::GetCurrentEffectiveMultiplier(IdeaKnowledgeChambers);
     ChamberElapsedSeconds = TimeChamberClock::ElapsedSeconds();
     ChamberIntervalSeconds = TimeChamberClock::IntervalSeconds();
+    ChamberPreloadSeconds = ChronosUpgradeSystem::PreloadSeconds();
 
     for (int holder = 0; holder < PredictionMatrix::HolderCount; ++holder) {
         if (PredictionMatrix::GetHolderAvailability(holder) == PredictionMatrixHolderAvailability::ReadyToUnlock)

@@ -76,7 +76,8 @@ double Definition::GetMultiplier(int level, int promotionCount) const {
 
 double Definition::GetResearchWorkSeconds(int completedLevels, int maximumLevel) const {
     int maximum = std::max(maximumLevel, 1);
-    double scale = UsePowerOfTwoResearchTiming ? GetPowerOfTwoTimingScale(maximum, ResearchTimingTierOffset) : 1;
+    double scale =
+        UsePowerOfTwoResearchTiming ? GetPowerOfTwoTimingScale(maximum, std::max(ResearchTimingTierOffset, -1)) : 1;
     return Finite(BaseWork(std::clamp(completedLevels, 0, maximum - 1)) * scale * ResearchWorkMultiplier);
 }
 
@@ -89,7 +90,7 @@ double Definition::GetPowerOfTwoTimingScale(int maximumLevel, int timingTierOffs
     constexpr std::array SHAPES = {3600 / FIRST_TIER, 4 / 3.0, 2.0};
     int promotions = std::max(maximumLevel / 10 - 1, 0);
     double shape = promotions < 3 ? SHAPES[size_t(promotions)] : std::exp2(promotions - 1) / (promotions - 1);
-    double hours = GetTargetResetRunHours(promotions, std::max(timingTierOffset, -1));
+    double hours = GetTargetResetRunHours(promotions, timingTierOffset);
     return hours == LARGEST ? LARGEST : Finite(shape * (hours / GetTargetResetRunHours(promotions, 0)));
 }
 

@@ -28,12 +28,16 @@ public:
     inline static engine::Event<> ActiveResearchLeveledUp;   // raised once, however many levels were completed together
 
     // --- Tiers and levels, as the save has them (ResearchLevels.cpp)
+    static int GetMaximumPromotionCountForUnit(Unit) { return MaximumRank - 1; }   // all units have as many tiers
     static int GetEffectivePromotionCount(int promotionCount) { return std::clamp(promotionCount, 0, MaximumRank - 1); }
     static int GetMaximumLevelForPromotion(int promotionCount);
     static int GetMaximumLevelForUnit(int promotionCount);   // the highest level within the tiers that there are
     static std::string GetPromotionStateKey(Unit unit);
     static int GetPromotionCount(Unit unit);
-    static bool CanPromote(Unit unit) { return GetPromotionCount(unit) < MaximumRank - 1; }
+    static bool CanPromote(Unit unit, int promotionCount) {
+        return promotionCount < GetMaximumPromotionCountForUnit(unit);
+    }
+    static bool CanPromote(Unit unit) { return CanPromote(unit, GetPromotionCount(unit)); }
 
     static ItemInfo* GetItemInfo(Unit unit);   // null if there is none
     static int GetCompletedResearchCount(Unit unit);

@@ -16,6 +16,7 @@
 #include "simulations/hub/UnlockPreviewPanel.h"
 #include "simulations/rules/Worlds.h"
 #include "text/LocalizedUiText.h"
+#include "text/TextEdits.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/Refresher.h"
@@ -40,7 +41,7 @@ struct WorldLook {
 };
 constexpr WorldLook WORLDS[] = {
     {MainSimulation, "hub_main", "sprites/hub/main", "", Look::LIFE},
-    {Dinosaurs, "w_mesozoic", "sprites/hub/dinosaurs", "hub_blurb_dinosaurs", Look::DINOSAURS},
+    {Dinosaurs, "s_mesozoic_universe", "sprites/hub/dinosaurs", "hub_blurb_dinosaurs", Look::DINOSAURS},
     {Event, "w_exploration_hub", "sprites/hub/explorations", "hub_blurb_explorations", Look::HIGHLIGHT},
     {Beyond, "w_beyond", "sprites/hub/beyond", "hub_blurb_beyond", Look::METABITS},
 };
@@ -54,7 +55,8 @@ PreviewInfo PreviewOf(SimulationOrigin world) {
 // -- Events
 
 std::string EventName() {
-    if (const LTEData* event = LteServer::loadedData()) return LocalizedUiText::Get(event->titleTxt);
+    if (const LTEData* event = LteServer::loadedData())
+        return Utility::CapitalizeFirstLetter(LocalizedUiText::Get(event->subjectTxt));
     return LteServer::lte() ? LocalizedUiText::Get("hub_event") : "???";
 }
 
