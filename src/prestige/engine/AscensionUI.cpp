@@ -86,7 +86,9 @@ void AscensionUI::OnStart() {
     for (const Canister& canister : Canisters())
         UIAscensionCanisterBank::AddTo(*BankGroupUI::GetBank(canister.pays), canister);
     if (SceneObject* way = hud->views->FindChild("Engine")) {
-        AddIndicator(*way, [this] { return isLoaded ? 0 : Dashboard->GetCount(); });
+        AddIndicator(*way, [this, count = CountNowAndThen([this] { return Dashboard->GetCount(); })] {
+            return isLoaded ? 0 : count();
+        });
         // Outside the engine the engine's currencies have no bank in sight, and fly to the button that leads to it.
         for (CurrencyType currency : {CurrencyType::ENTROPYBIT, CurrencyType::IDEABIT, CurrencyType::SINGULARITY_SHARD})
             UIPopupManager::SetTarget(currency, RectOf(*way));

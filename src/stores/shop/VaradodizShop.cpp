@@ -66,14 +66,6 @@ const RegisterTool shopTool({.order = 10,
                              .isShown = VaradodizShop::IsKnown,
                              .hasButton = true});
 
-// Counts twice a second: modules open by levels and reboots, which don't come faster.
-std::function<int()> NowAndThen(int (*count)()) {
-    return [count, last = 0, at = -1.0]() mutable {
-        double now = std::floor(clocks().RealTime() * 2);
-        return std::exchange(at, now) == now ? last : last = count();
-    };
-}
-
 }   // namespace
 
 StoreWindow* VaradodizShop::Window() { return openWindow && !openWindow->IsClosing() ? openWindow.Get() : nullptr; }
@@ -92,7 +84,8 @@ void VaradodizShop::AddButton(SceneObject& row) {
     UIButtonBase& button = Look::AddIconButton(row, "Shop", FindSprite("ui/icons/shop"), nullptr);
     button.onButtonDown = [&store = button.object().Add<PremiumStoreButton>()] { store.OnPressed(); };
     AddHoverName(button.object(), "w_shop");
-    AddIndicator(button.object(), NowAndThen([] { return GetCount() + int(DailyRiduviManager::isDailyRewardAvail()); }),
+    AddIndicator(button.object(),
+                 CountNowAndThen([] { return GetCount() + int(DailyRiduviManager::isDailyRewardAvail()); }),
                  [] { return FreeRiduviInit::IsReady() || DailyRiduviManager::isDailyRewardAvail(); });
     ShowWhile(button.object(), IsKnown);
     // In an event the first Varadodiz have no bank yet, so they fly to this button.

@@ -1,5 +1,6 @@
 #include "ui/kit/SmallWidgets.h"
 
+#include "engine/base/Clocks.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
@@ -59,6 +60,13 @@ Indicator& AddIndicator(SceneObject& on, std::function<int()> counter, std::func
         indicator.counter = std::move(counter);
         indicator.hasPrizes = std::move(hasPrizes);
     });
+}
+
+std::function<int()> CountNowAndThen(std::function<int()> count) {
+    return [count = std::move(count), last = 0, at = -1.0]() mutable {
+        double now = std::floor(clocks().RealTime() * 2);
+        return std::exchange(at, now) == now ? last : last = count();
+    };
 }
 
 // -- A name for the mouse

@@ -31,6 +31,8 @@ private:
 
 // Puts a badge on the upper right corner of something.
 Indicator& AddIndicator(engine::SceneObject& on, std::function<int()> counter, std::function<bool()> hasPrizes = {});
+// Counts twice a second only: for what is dear to count, and may show a moment later.
+std::function<int()> CountNowAndThen(std::function<int()> count);
 
 // Says what a picture stands for, once the mouse rests on it.
 class HoverName final : public engine::Component,
