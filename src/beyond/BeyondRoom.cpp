@@ -26,7 +26,8 @@ namespace game {
 namespace {
 
 const RegisterScene scene("lte_beyond", [](Scene& built) {
-    RankDisplayBeyond::AddTo(AddSideTree(BuildSimulation<LteBeyond>(built, LteBeyond::Tabs())), {0, 5.6f});
+    constexpr Vector2 MEDAL(1.9f, 5.3f);   // beside the missions of a tall window
+    RankDisplayBeyond::AddTo(AddSideTree(BuildSimulation<LteBeyond>(built, LteBeyond::Tabs())), MEDAL);
 });
 
 void FollowBoost() { TimeManager::speedFactor = float(DispatchBoost::GetSpeedFactor()); }

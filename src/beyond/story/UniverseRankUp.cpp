@@ -202,9 +202,13 @@ Routine UniverseRankUp::TellRest(Beyond::Passage passage) {
     co_await Until{[] { return GameController::CurrentView() != nullptr; }};
     StageHold stage;
     stage.LetPlayerAnswer();
+    CancelTweens(ui().black->object());   // the tree was coming out of the dark
+    ui().black->SetColor(BLACK);
     co_await TellCheckpoint(passage.rank);
     co_await ShowPrizes(std::move(star), passage.prestigeLevel);
+    ui().black->SetColor(BLACK);
     co_await TransitionUIBeyond::Load();
+    FadeTo(*ui().black, 0, 2_s).InRealTime();
 }
 
 Routine UniverseRankUp::TellCheckpoint(int rank) {

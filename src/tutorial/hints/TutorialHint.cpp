@@ -379,7 +379,7 @@ void TutorialHint::StandBeside(const Rect& place, const Rect& room, std::span<co
     auto nearestAt = [&](Vector2 side) { return glm::clamp(wordsAt(side), inside.min, inside.max); };
     auto wordsWithin = [&](Vector2 side) {
         constexpr float FURTHER_OUT = 120;
-        Vector2 wanted = nearestAt(side), along = (1.f - glm::abs(side)) * glm::max(half - SIGN / 2, 0.f);
+        Vector2 wanted = nearestAt(side), along = (1.f - glm::abs(side)) * half;
         Vector2 out = readings.empty() ? Vector2(0) : side * FURTHER_OUT;
         Rect allowed{wanted - along + glm::min(out, 0.f), wanted + along + glm::max(out, 0.f)};
         return FreePlace(wanted, half, allowed.Cut(inside), taken);
