@@ -2,6 +2,7 @@
 #include "core/GameController.h"
 #include "core/Settings.h"
 #include "debug/rules/PrimarySimulationLockManager.h"
+#include "engine/system/DataFile.h"
 #include "research/card/PredictionMatrixChapterImages.h"
 #include "research/card/PredictionMatrixCodeEffect.h"
 #include "research/card/PredictionMatrixUnit.h"
@@ -267,6 +268,12 @@ TEST_F(MatrixOnScreen, CanBeLeftInTheMiddleOfItsShows) {
     Close();
     Open();
     EXPECT_TRUE(PredictionMatrix::IsHolderClaimed(1));
+}
+
+TEST(PredictionPalette, HasColoursWithoutItsFile) {
+    auto palette = PredictionMatrixPalette::Read(DataFile::Parse("glowBlue #000000", "palette"));
+    EXPECT_EQ(palette.glowBlue, BLACK);
+    EXPECT_EQ(palette.iconBlue, (Color{0.514151f, 0.7956498f, 1, 1}));
 }
 
 TEST(PredictionPictures, ChangeWithEachLevelAndAreNeverShared) {

@@ -90,19 +90,6 @@ void AddCountdown(SceneObject& line) {
     ShowWhile(row, [] { return LteServer::ServerConnectedAndHasTime() && LteServer::state() == ServerState::PROMO; });
 }
 
-void ToExplore() {
-    if (LteServer::state() == ServerState::PROMO) {
-        UIBasePanel::CloseAllPanels();
-        return UIEnterLteButton::AskToEnterExploreEvent();
-    }
-    if (LteServer::state() != ServerState::ACTIVE) return;
-
-    if (!LteServer::loadedData() || LteServer::NeedsUpdate()) return UI_Bubble_Select::OnUpdateNeeded.Raise();
-    bool hasPrize = false;
-    UI_Bubble_Select::OnEnteringEvent.Raise(hasPrize);
-    if (!hasPrize) UIManager::EnterExplore();
-}
-
 // -- The panel of the hub
 
 SceneObject& AddBubbles(SceneObject& parent) {
@@ -210,9 +197,26 @@ void UI_Bubble_Select::Choose(SimulationOrigin world) {
     }
     LteServer::openedfromDebug = false;
     if (world == Event) ToExplore();
-    else if (world == Dinosaurs) UIEnterLteButton::OnPressedJoin();
-    else if (world == Beyond) UIEnterBeyond::EnterBeyond();
-    else UIExitLteButton::OnPressedJoin();
+    else if (world == Dinosaurs) ToDino();
+    else if (world == Beyond) ToBeyond();
+    else ToMain();
+}
+
+void UI_Bubble_Select::ToMain() { UIManager::ExitCurrentSceneAndLoadMain(); }
+void UI_Bubble_Select::ToDino() { UIManager::EnterLteScene(); }
+void UI_Bubble_Select::ToBeyond() { UIManager::EnterBeyond(); }
+
+void UI_Bubble_Select::ToExplore() {
+    if (LteServer::state() == ServerState::PROMO) {
+        UIBasePanel::CloseAllPanels();
+        return UIEnterLteButton::AskToEnterExploreEvent();
+    }
+    if (LteServer::state() != ServerState::ACTIVE) return;
+
+    if (!LteServer::loadedData() || LteServer::NeedsUpdate()) return OnUpdateNeeded.Raise();
+    bool hasPrize = false;
+    OnEnteringEvent.Raise(hasPrize);
+    if (!hasPrize) UIManager::EnterExplore();
 }
 
 void UI_Bubble_Select::ShowPreview(SimulationOrigin world) {

@@ -40,6 +40,13 @@ public:
     // still needs.
     static void Choose(SimulationOrigin world);
     static void ShowPreview(SimulationOrigin world);
+
+    // The way to an open world. Other than at the worlds' own doors, a shooting star's boost runs on.
+    static void ToMain();
+    static void ToDino();
+    static void ToBeyond();
+    static void ToExplore();
+
     static engine::Color ColorOf(SimulationOrigin world);
 
     // Raised when the running event needs a newer game.
