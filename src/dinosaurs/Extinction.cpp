@@ -5,6 +5,7 @@
 #include "dinosaurs/GameViewDinoGarden.h"
 #include "dinosaurs/RankStories.h"
 #include "dinosaurs/ValleyPieces.h"
+#include "engine/base/EnumNames.h"
 #include "engine/canvas/Image.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Camera.h"
@@ -30,7 +31,7 @@ namespace game {
 
 namespace {
 
-void Note(const char* event) { CrashReporter::Breadcrumb("extinction", event); }
+void Note(const char* event, std::string_view details = "") { CrashReporter::Breadcrumb("extinction", event, details); }
 
 // Borrows the garden's light and sound and the camera's aim, and holds a stage for the asteroid. All tweens of
 // the show belong to that stage, and end with it.
@@ -40,7 +41,6 @@ public:
         : stage(garden.object().AddChild("extinction")),
           sunshine(garden.godRayContainer),
           water(garden.waterMesh->Get<MeshRenderer>()) {
-        Note("start");
         CrashReporter::SetKey("cutscene", "extinction");
         sunshine->SetActive(false);
         Audio().FadeBgmVolume(0, 3);
@@ -131,6 +131,7 @@ void ExtinctionEvent::LevelUp() {
 
 void ExtinctionEvent::onPlayerReadyToReset() {
     if (IsRunning()) return;
+    Note("start", engine::NameOf(*GameController::currentViewID));
     GameController::LoadView(GameViewID::GARDEN_DINOS);
     DoCancelSelectionHelper();
     garden->HoldAnimals(true);

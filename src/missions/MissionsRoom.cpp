@@ -20,6 +20,7 @@
 #include "missions/rules/MissionController.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
+#include "presentation/audio/AudioController.h"
 #include "tree/hud/Hud.h"
 #include "tree/views/GameViewTechTree.h"
 
@@ -46,6 +47,7 @@ void Start(Simulation&) {
 void AddToScene(engine::SceneObject& world) {
     world.Add<BreadcrumbTrailEffect>();
     MissionGroup::OnClaimed.Connect(&world, [](const MissionGroup& group, bool wantsPopup) {
+        AudioController::getSingleton().PlaySfx("locked");   // a soft tap, also for whoever claims by a tile
         if (wantsPopup) UIDurireUnlock::Reward(group);
     });
 }

@@ -194,8 +194,10 @@ std::vector<Choice> ChoicesUnderWay(Ref<ItemInfo> mission) {
         return Get(isFar ? "beyond_dispatchskip_reducetime" : "beyond_dispatchskip_finish");
     };
     auto pay = [=] {
-        if (IsIn(mission, State::Running) && !DispatchManager::TryBuyPremium(*mission))
-            ui().ShowNotEnoughVaradodizPopup();
+        if (!IsIn(mission, State::Running) || DispatchManager::TryBuyPremium(*mission)) return;
+        LogInfo("Not enough Riduvi!");
+        CloseView();
+        ui().ShowNotEnoughVaradodizPopup();
     };
     auto skip = [=] {
         CloseView();

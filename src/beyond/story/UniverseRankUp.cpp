@@ -85,6 +85,7 @@ void UniverseRankUp::OnCreate() {
 
 void UniverseRankUp::TriggerBeyondUniverseRankUp(int showRankDebug) {
     if (IsRunning() || newLifeInProgress) return;
+    if (showRankDebug > 0) LogWarning("WARN: testing universe rank up for rank {}", showRankDebug);
     // The garden is loaded before the rank-up takes the bodies away, so it goes on showing what was owned at that
     // moment.
     GameController::LoadView(GameViewID::SOLAR);
@@ -104,9 +105,10 @@ Routine UniverseRankUp::BeyondExtinctionCR(Beyond::Passage passage, PrizeQueue::
         stage.LetPlayerAnswer();
         co_await Fly(passage);
 
-        co_await RealTime{1_s};
+        co_await RealTime{Beyond::CheckpointOf(passage.rank) ? 2_s : 1_s};
         co_await TellCheckpoint(passage.rank);
         if (passage.isLast) {
+            co_await RealTime{0.5_s};
             UIManager::EnterBeyond();
             co_return;
         }
@@ -141,7 +143,7 @@ Routine UniverseRankUp::Fly(Beyond::Passage passage) {
     CameraHandlerTarget* target = SkyGarden().FindTargetOf(Beyond::TargetOf(passage.rank));
     Ref differences = target ? target->object().GetInParents<UniverseRankUpCutsceneOverride>() : nullptr;
     if (target) target->ApplyCamSettingsAdvanced(0, true, -1, true);
-    else LogWarning("Universe Rank Up: the garden doesn't show {}", Beyond::TargetOf(passage.rank));
+    else LogWarning("Universe Rank Up: (WARN): targetGO is null! {}", Beyond::TargetOf(passage.rank));
     ui().reticule->Hide();
     bool circles = !differences || !differences->disableCutsceneRotation;
     RoutineHandle swaying = circles ? StartRoutine(Sway()) : RoutineHandle();

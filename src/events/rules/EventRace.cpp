@@ -40,7 +40,10 @@ void ReadFriends() {
         Stats::GetPersonalStatistics();
         StartRoutine(After(3_s, NotePlace));
     };
-    BackendGateway::GetFriendsList({}, {Simulation::Running(), rank, Complain});
+    auto complain = [](const BackendError& error) {
+        LogWarning("Got error retrieving user data: {}", error.GenerateErrorReport());
+    };
+    BackendGateway::GetFriendsList({}, {Simulation::Running(), rank, complain});
 }
 
 void ReadProfile() {

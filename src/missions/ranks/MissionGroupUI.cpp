@@ -148,9 +148,8 @@ void MissionGroupUI::SetInteractable(bool isInteractable) { Get<CanvasGroup>()->
 void MissionGroupUI::OnUnlockReqPressed() {
     if (!mg || mg->IsCollected()) return;
     if (!mg->IsComplete()) return OnDetailsWanted.Raise(*mg);
-    mg->ClaimPrize(false);
     // The same soft tap answers a claim that is paid and one that has to wait.
-    AudioController::getSingleton().PlaySfx("locked");
+    if (!mg->ClaimPrize(false)) AudioController::getSingleton().PlaySfx("locked");
 }
 
 }   // namespace game

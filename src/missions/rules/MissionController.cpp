@@ -149,11 +149,24 @@ void MissionController::PassTime(double seconds) {
 
 // --- The rank
 
+void MissionController::ReadRank() {
+    if (!RunningTraits().hasCards) return;
+    if (RunningTraits().rank->OrNull()) rankLevel = std::max(ItemInfo::GetCurrentRank(), 1);
+    else engine::LogError("MISSING {} RANK STAT", GameScene::IsBeyond() ? "Beyond" : "DINO");
+}
+
 void MissionController::ResetRank() {
-    if (RunningTraits().hasCards) {
-        rankLevel = std::max(ItemInfo::GetCurrentRank(), 1);
-        rankIndex = std::min(size_t(rankLevel), rankRule.size()) - 1;
-    }
+    ReadRank();
+    TakeUp(std::min(size_t(rankLevel), rankRule.size()) - 1);
+}
+
+void MissionController::PrestigeAllRank() {
+    ReadRank();
+    TakeUp(0);
+}
+
+void MissionController::TakeUp(size_t rank) {
+    rankIndex = rank;
     double challengeLevel = GameScene::IsEventScene() ? "stat_enhancement_level"_item->owned() : 0;
     if (challengeLevel > 1) TurnPrizesIntoPoints(missions(), challengeLevel);
     RefreshMissionGroups();
@@ -259,8 +272,10 @@ Mission* MissionController::GetCurrentPhotoMission(size_t rows) {
 void MissionController::PatchMission(std::string_view statID, std::string_view itemID) {
     if (!ItemInfo::FindItem(statID).OwnsAnyAmountOf()) return;
     auto mission = std::ranges::find_if(missions(), [&](const Mission& each) { return each.reqItemId == itemID; });
-    if (mission != missions().end())
-        mission->LoadSaveData({.earned = 1, .active = false, .complete = true, .collected = true});
+    if (mission == missions().end()) return;
+    mission->earned = 1;
+    mission->active = false;
+    mission->complete = mission->collected = true;
 }
 
 // --- Groups

@@ -84,10 +84,13 @@ public:
 
     // Counts the mission on this item as done and collected, if the statistic shows that it was.
     void PatchMission(std::string_view statID, std::string_view itemID);
+    void PrestigeAllRank();   // takes up the first rank's missions, whatever the player's rank
 
 private:
     explicit MissionController(RankRule rule);
 
+    void ReadRank();
+    void TakeUp(size_t rank);
     void RevealMissions(bool afterPurchase);
     void Count();
     void PassTime(double seconds);

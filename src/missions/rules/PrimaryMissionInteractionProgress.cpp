@@ -52,8 +52,15 @@ bool Progress::TryUpdateCollectMission(Mission& mission) {
 
 void Progress::UpdateDeltaSourceMission(Mission& mission, double sourceValue) {
     double baseline = mission.currentTrackedValue;
-    if (baseline > 0) mission.earned += std::max(0.0, sourceValue - baseline);
-    mission.currentTrackedValue = std::max(sourceValue, DeltaBaselineInitializedAtZero);
+    if (baseline > 0) mission.earned += std::max(0.0, sourceValue - DecodeDeltaBaseline(baseline));
+    mission.currentTrackedValue = EncodeDeltaBaseline(sourceValue);
+}
+
+double Progress::EncodeDeltaBaseline(double value) { return std::max(value, DeltaBaselineInitializedAtZero); }
+double Progress::DecodeDeltaBaseline(double value) { return value == DeltaBaselineInitializedAtZero ? 0 : value; }
+
+bool Progress::IsMissionComplete(const Mission& mission) {
+    return Catalog::IsPrimaryInteractionMission(mission) && mission.earned >= mission.reqAmount;
 }
 
 bool Progress::HandleResetUncompletedMission(Mission& mission) {

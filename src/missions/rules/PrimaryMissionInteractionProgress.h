@@ -34,10 +34,13 @@ public:
     static bool TryUpdateCollectMission(Mission& mission);
     static bool HandleResetUncompletedMission(Mission& mission);
     static void UpdateDeltaSourceMission(Mission& mission, double sourceValue);
+    static double EncodeDeltaBaseline(double value);
+    static double DecodeDeltaBaseline(double value);
 
     // --- For tests and tools
 
     static void PrepareMissionActivation(Mission& mission);
+    static bool IsMissionComplete(const Mission& mission);
 };
 
 }   // namespace game

@@ -29,7 +29,8 @@ Cry CostOf(const ItemInfo& node, double amount) {
     bool isGenerator =
         node.IsGenerator() && node.nodeType != NodeType::PROGRESS_BAR && node.nodeType != NodeType::MANAGER;
     if (!isGenerator || !(amount > 0 && amount < INFINITE)) return {};
-    return node.baseCost * Pow(BigNumber(node.multiplier), std::ceil(amount) - 1);
+    constexpr double MOST = std::numeric_limits<int>::max();
+    return node.baseCost * Pow(BigNumber(node.multiplier), std::min(std::ceil(amount), MOST) - 1);
 }
 
 Rating RateCost(const Cry& cost, TreeType track, Oom::OomSource source) {
@@ -109,6 +110,7 @@ Rating RateGenerators(const Oom::MissionInput& input) {
     bool isMixed = !PrimaryMissionInteractionCatalog::Find(input.Key)->garden || (costsEntropy && costsIdeas);
     bool isInIdeas = isMixed ? input.TreeType != TreeType::ZEZ : !costsEntropy;
     double exponent = ExponentOfUnit(curves, std::ceil(input.Amount));
+    if (!(std::abs(exponent) < double(std::numeric_limits<int64_t>::max()))) return {};
     return Oom::OomValue{exponent - (isInIdeas ? IDEAS_OFFSET : 0), isInIdeas ? B : A, GeneratorGroup};
 }
 

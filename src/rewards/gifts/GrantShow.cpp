@@ -40,7 +40,7 @@ Flight FlightIntoBank(const Grant& grant, bool isGift) {
     if (FindCurrency(SimulationOrigin::MainSimulation, reward.slot)->bank == Currency::Bank::OF_ENGINE)
         return {Min(grant.amount, 10), Scattered()};
     if (grant.kind != Varadodiz || !isGift)
-        return {Min(grant.amount, 30), Arc(), reward.currency == CurrencyType::ZEZ ? "pop" : nullptr};
+        return {Min(grant.amount, 30), Arc(), grant.kind == Entropy ? "pop" : nullptr};
     if (grant.amount < MANY_CUBES) return {grant.amount, Arc(0.2_s)};
     return {grant.amount, Arc(), "VaradodizPurchase"};
 }

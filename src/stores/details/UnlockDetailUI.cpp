@@ -65,8 +65,8 @@ void UnlockDetailUI::ShowPopup(MissionGroup& group, bool bGamepadTriggered) {
     });
     bool isComplete = group.IsComplete();
     auto press = [shown, isComplete] {
-        if (!isComplete) AudioController::getSingleton().PlaySfx("locked");
-        else if (*shown && (*shown)->group) (*shown)->group->ClaimPrize(false);
+        bool isClaimed = isComplete && *shown && (*shown)->group && (*shown)->group->ClaimPrize(false);
+        if (!isClaimed) AudioController::getSingleton().PlaySfx("locked");
     };
     ui().ShowDecisionPanel({.headerText = TitleOf(group),
                             .sprite = group.GetIcon(),

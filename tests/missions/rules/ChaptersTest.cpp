@@ -355,6 +355,7 @@ TEST_F(Chapters, AMissionIsHardWhenItCostsFarMoreThanTheOneBefore) {
     }
     for (auto [count, exponent] : {std::pair{2., 2.}, {4., 3.}, {5., 4.}})
         EXPECT_NEAR(Oom::TryGetMissionOom({"stat_primary_garden_generators_ocean", count})->Exponent, exponent, 1e-6);
+    EXPECT_FALSE(Oom::TryGetMissionOom({"stat_primary_garden_generators_ocean", 1e300})) << "no number is so large";
 }
 
 TEST_F(Chapters, OfTheContentPassTheirCheckAndHaveWordsAndPictures) {

@@ -107,6 +107,15 @@ TEST(Ranks, AMissionOfAnOlderSaveIsSettledByWhatShowsThatItWasDone) {
     }
 }
 
+TEST(Ranks, TheFirstRankCanBeTakenUpAgain) {
+    FreshItems fresh(Dinosaurs);
+    Statistic("stat_dino_rank", 2);
+    MissionController& controller = Start("\tcollect thing 5\nrank next\n\tcollect thing 9");
+    EXPECT_EQ(controller.missions()[0].reqAmount, 9);
+    controller.PrestigeAllRank();
+    EXPECT_EQ(controller.missions()[0].reqAmount, 5);
+}
+
 TEST(Ranks, AnItemIsNotLostWhileItsPriceCantBePaid) {
     FreshItems fresh(Beyond);
     ItemInfo &planet = Goods({.type = "planet"}), &stardust = Statistic("stat_stardust");
@@ -162,6 +171,10 @@ TEST(Ranks, ABaselineOfNothingIsStillABaseline) {
     for (double owned : {0, 7}) {
         fills.SetOwned(owned);
         Progress::TryUpdateCollectMission(mission);
+    }
+    for (auto [amount, isComplete] : {std::pair{8, false}, {7, true}}) {
+        mission.reqAmount = amount;
+        EXPECT_EQ(Progress::IsMissionComplete(mission), isComplete);
     }
     Progress::HandleResetUncompletedMission(mission);
     fills.SetOwned(20);
