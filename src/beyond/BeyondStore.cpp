@@ -59,7 +59,7 @@ SceneObject& Beyond_Store_Tabs(SceneObject& parent) {
         sections.KeepApart(int(std::size(TABS)) - 1);
     });
     BtnPurchaseOrder::Add(sections.Strip().object());
-    RefreshEvery(panel, 0.2_s, [&sections] { ShowSections(sections); });
+    RefreshEvery(panel, {}, [&sections] { ShowSections(sections); });
     return panel;
 }
 

@@ -14,8 +14,11 @@
 #include "engine/system/Application.h"
 #include "items/ItemLiterals.h"
 #include "save/TimerManager.h"
+#include "simulations/rows/SideStore.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/Refresher.h"
+#include "ui/kit/ScrollViews.h"
 
 using namespace engine;
 
@@ -72,6 +75,31 @@ void ToggleAxes() {
     axes.Add<AxesVisualizer>().local = false;
 }
 
+// Keeps on the screen where the column of the store stands, and where each of its sections begins.
+void ToggleStorePositions() {
+    static Ref<SceneObject> shown;
+    if (shown) return shown->Destroy();
+    auto* store = FindLoaded<SideStore>(Inactive::Include);
+    auto* column = store ? store->object().GetInChildren<ScrollRectDashboard>(Inactive::Include) : nullptr;
+    if (!column) return DebugAnswer::Miss("store");
+    shown = AddRect(ui(), "store positions").Fill().object();
+    auto addLine = [y = 0.f](const std::string& text, std::function<float()> position) mutable {
+        Label& line = Look::AddPlain(*shown, Look::NOTE_SIZE, Look::HIGHLIGHT);
+        line.rect().PlaceAt(TOP_LEFT, {50, y -= 40}, {250, 40});
+        line.takesPointer = false;
+        RefreshEvery(line.object(), {}, [&line, text, position] { line.SetText(text + fmt::to_string(position())); });
+    };
+    addLine("scrollPos.y: ", [column] { return column->Offset(); });
+    for (auto [text, id] : {std::pair("celestialStore: ", "celestial"),
+                            {"kuiperStore: ", "kuiper"},
+                            {"milkyWayStore: ", "milky way"},
+                            {"intergalacticStore: ", "intergalactic"},
+                            {"trophyStore: ", "trophies"}}) {
+        SceneObject* section = column->Content().object().FindChild(std::string(id) + " section");
+        addLine(text, [column, section] { return column->OffsetOf(RectOf(*section)); });
+    }
+}
+
 std::string LinesDrawn() {
     const VisibleLineDebugger& lines = VisibleLineDebugger::TryCreateDebugger();
     return fmt::format("Pieces drawn: {} of trails, {} of line art", lines.workTrails, lines.workSpaceLines);
@@ -117,6 +145,7 @@ const DebugGroup sky(DebugPage::Beyond, "Sky", [] {
                          Row::Switch(
                              "Camera plot", [] { return Garden().useSolarCameraDebugPlot; },
                              [] { Garden().useSolarCameraDebugPlot ^= true; }),
+                         Row::Button("Positions in the store", ToggleStorePositions),
                          Row::Field("Pinch speed", typedPinch, SetPinchSpeed), Row::Line(LinesDrawn)});
 });
 

@@ -59,11 +59,12 @@ void ViewJukebox(ItemInfo&) {
 
 void ShowNotEnoughDuriresPopup() {
     const std::string& logits = Texts::Get("w_logits");
-    ui().ShowDecisionPanel({.headerText = Texts::Format("w_not_enough_logits", logits),
-                            .bodyText = Texts::Format("w_earn_more_logits", logits),
-                            .buttonParams = {DismissButton("w_ok")},
-                            .showCloseButton = true,
-                            .dismissOnBackgroundTouch = true});
+    ui().ShowDecisionPanel(
+        {.headerText = Texts::Format("w_not_enough_logits", logits),
+         .bodyText = Texts::Format("w_earn_more_logits", logits),
+         .buttonParams = {{.color = Look::DISMISS, .text = "w_ok", .placeInRow = true, .height = 80}},
+         .showCloseButton = true,
+         .dismissOnBackgroundTouch = true});
 }
 
 void BuyDurire(ItemInfo& item) {
@@ -104,17 +105,22 @@ NamedButton ButtonFor(ArtifactOffer offer, const ItemInfo& item) {
             Color color = Artifacts::CostsVaradodiz(item) ? Look::PREMIUM
                           : Artifacts::CanAfford(item)    ? Look::MAIN
                                                           : Look::DISMISS;
-            return {"unlock", Texts::Get("w_unlock") + "  " + Artifacts::PriceText(item), color, BuyDurire};
+            return {"unlock", Texts::Get("w_unlock") + "\n" + Artifacts::PriceText(item, " × "), color, BuyDurire};
         }
         case ArtifactOffer::ViewNode: return {"view", "w_view", Look::DISMISS, ViewDurire};
         case ArtifactOffer::ViewJukebox: return {"view", "w_view", Look::DISMISS, ViewJukebox};
-        case ArtifactOffer::ViewRequired:
-            return {"view",
-                    Texts::Format("w_view_x", Utility::Highlighted(Artifacts::RequiredTile(item)->DisplayName())),
-                    Look::DISMISS, SonarTile};
+        case ArtifactOffer::ViewRequired: {
+            std::string required = Utility::Highlighted(Artifacts::RequiredTile(item)->DisplayName());
+            bool opensTile = Artifacts::GetArtifactNodeInCurrentScene(item);
+            return {"view", opensTile ? "w_view" : Texts::Format("w_view_x", required), Look::DISMISS, SonarTile};
+        }
         case ArtifactOffer::Move: break;
     }
     SimulationOrigin world = *Artifacts::OriginOf(item);
+    if (world == SimulationOrigin::Invalid || world == SimulationOrigin::Event) {
+        LogError("Simulation Origin not implemented");
+        return {"move", "", Look::MAIN, [](ItemInfo&) {}};
+    }
     bool isOpen = IsWorldOpen(world);
     return {"move", isOpen ? WAY_TO.Of(world) : "w_research_required_tut", isOpen ? Look::MAIN : Look::DISMISS, Move};
 }
@@ -161,7 +167,11 @@ void ShowConfirmationMenu(ItemInfo& item) {
         auto act = [act = button.act, chosen = Ref(item)] {
             if (chosen) act(*chosen);
         };
-        request.buttonParams.push_back(AnswerButton(button.color, button.text, act));
+        bool leadsToTile = offer == ArtifactOffer::ViewNode || offer == ArtifactOffer::ViewJukebox;
+        UIDecisionPanelButtonParams& params =
+            request.buttonParams.emplace_back(AnswerButton(button.color, button.text, act));
+        params.placeInRow = !leadsToTile;
+        if (!leadsToTile) params.height = 80;
         names.push_back(button.name);
     }
     UIDecisionPanel& panel = *ui().ShowDecisionPanel(request);

@@ -51,7 +51,9 @@ std::string FormatPrimaryBoost(const char* term, double multiplier, const char* 
 const RegisterTemplate logitWindow("ui/DurireStore", [](SceneObject& layer) -> SceneObject& {
     StoreWindow& window = StoreWindow::Add(layer, "Logit store", "w_logit_store", 520);
     window.DockRight();
-    window.balanceText = LogitsText;
+    window.balanceText = [] {
+        return fmt::format("{} {}", logitCurrencyText, FormatNumber(Artifacts::GetDurireItemInfo().owned(), "N0"));
+    };
     window.balance->SetColor(Look::IDEAS);
     UIToggleButton& info = Look::AddTab(*window.header, "about logits", FindSprite("ui/icons/info"),
                                         DurireStore::ShowDurireStoreInfoPopup);
@@ -60,26 +62,17 @@ const RegisterTemplate logitWindow("ui/DurireStore", [](SceneObject& layer) -> S
     return window.object();
 });
 
-void OpenByHand() {
-    static Lasting<double> nextLogTime = 0;
-    LogInfo("OpenStore");
-    DurireStore::OpenLogitStore().CheckForTutorial();
-    if (clocks().RealTime() < nextLogTime) return;
-    nextLogTime = clocks().RealTime() + 60;
-    Analytics::LogStoreOpen("logit");
-}
-
-const RegisterTool tool({.order = 20,
-                         .name = "w_logit_store",
-                         .note = "w_logit_store_note",
-                         .icon = "ui/icons/logits",
-                         .open = OpenByHand,
-                         .isShown = Artifacts::AreLogitsUnlocked,
-                         .hasButton = true});
-
 class DurireStoreBtn final : public Component {
 public:
     Ref<Label> counter;
+
+    void OpenStore() {
+        LogInfo("OpenStore");
+        DurireStore::OpenLogitStore().CheckForTutorial();
+        if (clocks().RealTime() < nextLogTime) return;
+        nextLogTime = clocks().RealTime() + 60;
+        Analytics::LogStoreOpen("logit");
+    }
 
     void OnCreate() override {
         UIPopupManager::SetTarget(UIPopupManager::OverrideType::LOGIT, counter->rect());
@@ -89,7 +82,18 @@ public:
 
 private:
     BigDoubleCacher text{[](const BigNumber&) { return LogitsText(); }};
+    double nextLogTime = 0;
 };
+
+void OpenByHand() { FindLoaded<DurireStoreBtn>(Inactive::Include)->OpenStore(); }
+
+const RegisterTool tool({.order = 20,
+                         .name = "w_logit_store",
+                         .note = "w_logit_store_note",
+                         .icon = "ui/icons/logits",
+                         .open = OpenByHand,
+                         .isShown = Artifacts::AreLogitsUnlocked,
+                         .hasButton = true});
 
 }   // namespace
 

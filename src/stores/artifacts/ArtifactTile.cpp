@@ -83,7 +83,7 @@ void UIDurireTile::UpdateView() {
                                   : Artifacts::PriceText(item));
     textCost->SetColor(canAfford ? Look::AFFORDABLE : isOwned ? Look::LIFE : Look::NOTE);
     activeCheck->SetActive(Artifacts::IsWorn(item));
-    newSlab->SetActive(!isOwned && !isHidden && ItemDefs::newStoreItems().contains(item.type));
+    newSlab->SetActive(!isOwned && ItemDefs::newStoreItems().contains(item.type));
 }
 
 void UIDurireTile::UpdateCanAfford() {

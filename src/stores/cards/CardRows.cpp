@@ -211,10 +211,10 @@ void CardOfferPanel::SizeSlots() {
 
 void CardOfferPanel::BounceTimer(Image& lockIcon) {
     bouncing = Drive(*this, 0.2_s, [this, &lockIcon](float t) {
-        for (Graphic* part : std::initializer_list<Graphic*>{countdownLabel, countdownIcon, &lockIcon}) {
+        for (Graphic* part : std::initializer_list<Graphic*>{countdownLabel, countdownIcon, &lockIcon})
             part->SetColor(Mix(WHITE, Look::NOTE, t));
+        for (Graphic* part : std::initializer_list<Graphic*>{countdownLabel, &lockIcon})
             part->object().SetScale(std::lerp(1.1f, 1.f, t));
-        }
     });
     AudioController::getSingleton().PlaySfx("locked");
 }

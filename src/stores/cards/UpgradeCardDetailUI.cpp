@@ -215,13 +215,14 @@ void BuyForVaradodiz(const CardAward& offer) {
     else if (!ActualCardStore::claimedFreeCard()) ui().ShowNotEnoughVaradodizPopup();
 }
 
-// Who leaves the ad early gets the card all the same.
+// Who leaves the ad early gets the card all the same, and so does who can't be shown one.
 void WatchAdFor(const CardAward& offer) {
     auto claim = [offer] {
         if (std::optional<CardAward> won = ActualCardStore::ClaimFreeCard(offer))
             LootBoxController::GiveCardAward(*won);
     };
-    if (WatchAd(claim, claim)) Analytics::LogADShow(Analytics::OFFER_MYSTERY_CARD);
+    if (!WatchAd(claim, claim)) claim();
+    Analytics::LogADShow(Analytics::OFFER_MYSTERY_CARD);
 }
 
 }   // namespace

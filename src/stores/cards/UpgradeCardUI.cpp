@@ -97,7 +97,7 @@ void UpgradeCardUI::RefreshMultiplier() {
     const ItemInfo& item = *multiplier->item;
     if (multiplier->kind != Rank) return face->Show(item.icon());
     bool isOwned = item.owned() >= 1;
-    face->Show(isOwned ? FindSprite("sprites/cards/chevron") : CardFace::LockedArt());
+    face->Show(isOwned ? FindSprite("sprites/ui/chevron") : CardFace::LockedArt());
     face->SetLevel(isOwned ? std::optional(item.currentLevelReached) : std::nullopt);
 }
 

@@ -59,6 +59,7 @@ int BaseStore::GetCount() {
 void BaseStore::UpdateCanAfford() {
     if (!IsActive()) return;
     if (continueCanAffordTimeslicesInUpdate) passEnd = updateCanAffordLoop.GetNextIndex();
+    passWork = 0;
     RunSlice(-1);
 }
 
@@ -73,7 +74,14 @@ void BaseStore::RunSlice(int stopIndex) {
         row->UpdateCanAfford();
         row->SyncButtonVisualState();
     };
-    if (updateCanAffordLoop.For(int(allItems.size()), visit, stopIndex).finished) passEnd.reset();
+    int count = int(allItems.size());
+    auto [visited, finished] = updateCanAffordLoop.For(count, visit, stopIndex);
+    passWork += visited;
+    if (!finished) return;
+    passEnd.reset();
+    if (passWork != count)
+        LogError("completed iteration; num={}; store={}; stop={}, endedAt: {}, count={}, totalWork={}, store={}",
+                 visited, object().name, stopIndex, updateCanAffordLoop.GetNextIndex(), count, passWork, object().name);
 }
 
 // -- Controllers

@@ -50,6 +50,7 @@ private:
 
     bool continueCanAffordTimeslicesInUpdate = false;
     std::optional<int> passEnd;   // the index at which the running pass ends; none between two passes
+    int passWork = 0;             // rows visited by the running pass
 };
 
 // A store that listens to events also while it is hidden. A dashboard calls Init and Cleanup of its panels.

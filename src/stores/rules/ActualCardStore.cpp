@@ -61,9 +61,8 @@ public:
     ItemInfo* Draw(bool isFree) {
         if (isFree) {
             int rolled = random().Range(0, 100);
-            if (rolled < ActualCardStore::FreeEpicChance && !epics.empty()) return Take(epics);
-            if (rolled < ActualCardStore::FreeEpicChance + ActualCardStore::FreeRareChance && !rares.empty())
-                return Take(rares);
+            if (ActualCardStore::RollsEpic(rolled) && !epics.empty()) return Take(epics);
+            if (ActualCardStore::RollsRare(rolled) && !rares.empty()) return Take(rares);
         }
         return Take(preferredCommons.empty() ? backupCommons : preferredCommons);
     }

@@ -12,6 +12,9 @@ namespace game {
 class ActualCardStore {
 public:
     static constexpr int FreeEpicChance = 3, FreeRareChance = 8;   // in percent
+    // What the mystery card becomes, by a number from 0 to 99. An epic card comes before a rare one.
+    static bool RollsEpic(int rolled) { return rolled < FreeEpicChance; }
+    static bool RollsRare(int rolled) { return rolled < FreeEpicChance + FreeRareChance; }
     static constexpr engine::Duration cardRefreshInterval = engine::Duration::Seconds(1800);
 
     static void Init();   // called when a simulation has started

@@ -104,7 +104,9 @@ std::string Artifacts::GetStoreItemCatigoryText(const ItemInfo& item) {
                        : IsSound(item)                            ? "w_sound"
                        : item.ContainsMetaTag(STORE_NANOBOT_SKIN) ? "w_nanobots"
                        : item.ContainsMetaTag(STORE_PROFILE_ICON) ? "w_profile"
-                                                                  : "w_artifact";
+                       : IsArtifact(item)                         ? "w_artifact"
+                                                                  : nullptr;
+    if (!term) return "error";
     return Utility::CapitalizeFirstLetter(LocalizedUiText::Get(term));
 }
 
@@ -113,8 +115,8 @@ static double PriceOf(const ItemInfo& item) {
     return std::floor(Artifacts::CostsVaradodiz(item) ? item.baseCost.c : item.baseCost.a.ToDouble());
 }
 
-std::string Artifacts::PriceText(const ItemInfo& item) {
-    return fmt::format("{} {}", CostsVaradodiz(item) ? riduviText : logitCurrencyText,
+std::string Artifacts::PriceText(const ItemInfo& item, std::string_view between) {
+    return fmt::format("{}{}{}", CostsVaradodiz(item) ? riduviText : logitCurrencyText, between,
                        MakeReadableNumber(PriceOf(item), {.compact = true}));
 }
 
@@ -213,8 +215,8 @@ void Artifacts::ToggleWorn(ItemInfo& item) {
     if (!CanBeWorn(item) || !item.OwnsAnyAmountOf()) return;
     item.SetOwned(IsWorn(item) ? DurireCount_Disabled : DurireCount_Enabled);
     AdjustVariants(item);
-    SaveSystem::SaveGame();
     OnCosmeticChange.Raise(item);
+    SaveSystem::SaveGame();
 }
 
 // -- The confirmation
@@ -245,8 +247,11 @@ std::vector<Artifacts::Prerequisite> Artifacts::PrerequisitesOf(const ItemInfo& 
     for (const Req& req : item.required) {
         if (req.id == "primary_lock_level"_id) continue;
         const LevelKind* level = LevelKindOf(req);
-        rows.push_back({level ? Format(level->term, req.need + 1)
-                              : Format("w_unlock_x", Utility::Highlighted(ItemInfo::FindItem(req.id).DisplayName())),
+        std::string name = level ? "" : ItemInfo::FindItem(req.id).DisplayName();
+        bool isFirst = origin && &req == &item.required.front();
+        rows.push_back({level     ? Format(level->term, req.need + 1)
+                        : isFirst ? name
+                                  : Format("w_unlock_x", Utility::Highlighted(name)),
                         !req.OpensLock()});
     }
     return rows;

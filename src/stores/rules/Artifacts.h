@@ -33,7 +33,8 @@ public:
     static std::string GetStoreItemCatigoryText(const ItemInfo& item);
 
     static bool CostsVaradodiz(const ItemInfo& item) { return item.baseCost.c > 0; }
-    static std::string PriceText(const ItemInfo& item);   // the price with its currency's sign
+    // The price behind its currency's sign.
+    static std::string PriceText(const ItemInfo& item, std::string_view between = " ");
     static bool CanAfford(const ItemInfo& item);
 
     static bool IsLocked(const ItemInfo& item);   // one of the item's requirements isn't exceeded

@@ -10,23 +10,20 @@ namespace game {
 
 // -- The preference
 
-static constexpr std::string_view SORT_KEY = "VSort_Generators";
-
 GenSortType GeneratorSortPref::Load() {
-    if (!PlayerPrefsUtil::HasKey(SORT_KEY)) {
-        // Each list used to have an order of its own.
-        bool byValue = false;
-        for (const char* oldKey : {"VSort_LifeStore", "VSort_CivStore"}) {
-            byValue |= PlayerPrefsUtil::GetInt(oldKey) == 1;
-            PlayerPrefsUtil::DeleteKey(oldKey);
-        }
-        Save(byValue ? GenSortType::Value : GenSortType::Default);
-    }
-    return PlayerPrefsUtil::GetInt(SORT_KEY) == 1 ? GenSortType::Value : GenSortType::Default;
+    if (!PlayerPrefsUtil::HasKey(Key)) MigrateLegacyKeys();
+    return FromInt(PlayerPrefsUtil::GetInt(Key));
 }
 
-void GeneratorSortPref::Save(GenSortType sortType) {
-    PlayerPrefsUtil::SetInt(SORT_KEY, sortType == GenSortType::Value ? 1 : 0);
+void GeneratorSortPref::Save(GenSortType sortType) { PlayerPrefsUtil::SetInt(Key, ToInt(sortType)); }
+
+void GeneratorSortPref::MigrateLegacyKeys() {
+    bool byValue = false;
+    for (std::string_view oldKey : {LegacyLifeKey, LegacyCivKey}) {
+        byValue |= PlayerPrefsUtil::GetInt(oldKey) == 1;
+        PlayerPrefsUtil::DeleteKey(oldKey);
+    }
+    Save(byValue ? GenSortType::Value : GenSortType::Default);
 }
 
 // -- The lists

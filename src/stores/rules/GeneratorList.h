@@ -10,8 +10,16 @@ enum class GenSortType : int { Default, Value };
 // The order that the player chose, for both lists.
 class GeneratorSortPref {
 public:
+    static constexpr std::string_view Key = "VSort_Generators";
+    // Each list used to have an order of its own.
+    static constexpr std::string_view LegacyLifeKey = "VSort_LifeStore", LegacyCivKey = "VSort_CivStore";
+
     static GenSortType Load();
     static void Save(GenSortType sortType);
+    static void MigrateLegacyKeys();   // both lists take the order by value if one of them had it
+
+    static int ToInt(GenSortType sortType) { return sortType == GenSortType::Value ? 1 : 0; }
+    static GenSortType FromInt(int value) { return value == 1 ? GenSortType::Value : GenSortType::Default; }
     static GenSortType Next(GenSortType current) {
         return current == GenSortType::Value ? GenSortType::Default : GenSortType::Value;
     }
