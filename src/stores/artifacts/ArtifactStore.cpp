@@ -44,7 +44,7 @@ const char* TermOf(Artifacts::Section section) {
 }
 
 std::string FormatPrimaryBoost(const char* term, double multiplier, const char* format) {
-    std::string factor = "<color=#94FF94>x" + FormatNumber(multiplier, format) + "</color>";
+    std::string factor = "<color=#94FF94>" + TimesText(FormatNumber(multiplier, format)) + "</color>";
     return Texts::Format("fact_line", Texts::Get(term), factor);
 }
 
