@@ -31,6 +31,12 @@ void SideStore::AddList(SceneObject& column, const List& list) {
     }));
 }
 
+UIItem* SideStore::GetItem(std::string_view type) const {
+    for (const auto& store : stores)
+        if (UIItem* row = store->GetItem(type)) return row;
+    return nullptr;
+}
+
 void SideStore::Refresh() {
     if (!IsActive()) return;   // a hidden store has no rows, and the lists follow purchases by themselves
     for (const auto& store : stores) store->Refresh();

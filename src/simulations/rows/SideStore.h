@@ -22,6 +22,7 @@ public:
         for (const auto& store : stores) store->SetStoreTimeSliceBudget(setMS);
     }
 
+    UIItem* GetItem(std::string_view type) const override;
     void Refresh() override;
     void UpdateCanAfford() override;
     int GetCount() override;

@@ -76,7 +76,7 @@ void UIDurireTile::UpdateView() {
 
     icon->SetSprite(isHidden ? FindSprite("ui/icons/unknown") : item.icon());
     icon->SetColor(showsLock ? Look::NOTE.WithAlpha(isHidden ? 0.2f : 0.45f) : WHITE);
-    textDisplayName->SetText(isHidden ? "???" : item.DisplayName());
+    textDisplayName->SetText(isHidden ? HiddenNameText : item.DisplayName());
     textDisplayName->SetColor(showsLock ? Look::NOTE : Look::TEXT);
     textCost->SetText(isOwned     ? LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("w_bought"))
                       : showsLock ? LockText(item)

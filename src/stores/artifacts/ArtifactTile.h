@@ -11,6 +11,7 @@ namespace game {
 class UIDurireTile final : public UIItem {
 public:
     static constexpr engine::Vector2 SIZE{112, 136};
+    static constexpr const char* HiddenNameText = "???";
 
     static UIDurireTile& Add(engine::SceneObject& parent, BaseStore* store, ItemInfo& item);
 

@@ -34,6 +34,7 @@ public:
 
     CardSortType SortType() const { return sortType; }
     void SortCards(CardSortType type);
+    void IncrementSortType() { SortCards(NextCardSortType(sortType)); }
 
     void OnEnable() override;
 

@@ -18,7 +18,7 @@ public:
     TimedBoxedForLoop updateCanAffordLoop{0.5};
 
     UIItem& AddRow(ItemInfo& item);
-    UIItem* GetItem(std::string_view type) const;   // null if the item has no row now
+    virtual UIItem* GetItem(std::string_view type) const;   // null if the item has no row now
     int GetActiveItems() const;
 
     void Refresh() override;

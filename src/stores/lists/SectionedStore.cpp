@@ -48,6 +48,11 @@ void SectionedStore::ShowSections() {
     if (std::exchange(navigatedVersion, version) != version) RaiseDataDesyncFlag();
 }
 
+UIItem* SectionedStore::GetItem(std::string_view type) const {
+    UIItem* row = lifeStore->GetItem(type);
+    return row ? row : civStore->GetItem(type);
+}
+
 void SectionedStore::Refresh() {
     if (!IsActive()) return;   // a hidden tab has no rows, and the lists follow purchases by themselves
     ShowSections();

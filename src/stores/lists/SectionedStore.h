@@ -17,6 +17,7 @@ public:
     UIItem* ScrollTo(std::string_view itemID);
     void ScrollToCiv();
 
+    UIItem* GetItem(std::string_view type) const override;
     void Refresh() override;
     void UpdateCanAfford() override;
     int GetCount() override;

@@ -72,10 +72,16 @@ bool Artifacts::IsSectionOpen(Section section) {
     }
 }
 
+static bool IsPieUnlocked() { return engine::clocks().Local() >= engine::TimePoint::Date(2026, 3, 14); }
+
+static bool IsExcludedInThisRelease_MainSim(std::string_view key) {
+    return key == "store_fusion_reactor"_id || key == "store_climate_stabilization"_id;
+}
+
 // Some entries wait for a later version or a date, and some are only ever given.
 static bool IsWithheld(const ItemInfo& item) {
-    if (item.type == "store_fusion_reactor"_id || item.type == "store_climate_stabilization"_id) return true;
-    if (item.type == "store_icon_pi_pie"_id) return engine::clocks().Local() < engine::TimePoint::Date(2026, 3, 14);
+    if (IsExcludedInThisRelease_MainSim(item.type)) return true;
+    if (item.type == "store_icon_pi_pie"_id) return !IsPieUnlocked();
     if (item.type == "store_cos_earth_gold"_id) return !item.OwnsAnyAmountOf();
     auto lockLevel = std::ranges::find(item.required, "primary_lock_level"_id, &Req::id);
     return ItemDefs::IsGrantOnlyProfileIcon(item.type) || (lockLevel != item.required.end() && !lockLevel->OpensLock());
@@ -265,7 +271,8 @@ Artifacts::Boosts Artifacts::CombinedBoosts(bool isCubeStore) {
     for (const ItemInfo* item : Listed(isCubeStore)) {
         if (!item->OwnsAnyAmountOf() || SectionOf(*item) != Section::Primary) continue;
         for (const ItemDefinition* node : StoreUpgradeCatalog::GetUnlocks(item->type)) {
-            for (const auto& [id, production, type] : node->effects) {
+            const ItemInfo* live = ItemInfo::FindItemOrNull(node->type);
+            for (const auto& [id, production, type] : live ? live->effects : node->effects) {
                 bool isBoth = type == ENTROPY_AND_IDEA_MULT;
                 if (type == SIMULATION_SPEED || id == "effect_game_speed"_id) all.speed *= production + 1;
                 if (isBoth || type == ENTROPY_MULT || id == "effect_entropy_mult"_id) all.entropy *= production + 1;
