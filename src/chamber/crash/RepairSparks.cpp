@@ -24,6 +24,8 @@ void EmitNodeParticles(SceneObject& chamber, const Vector3& place) {
                                           .size = 0.08f,
                                           .startColor = Color{0.6f, 0.9f, 1, 0.65f},
                                           .most = 120,
+                                          .softness = 0.2f,
+                                          .light = 4,   // they are seen from far away
                                           .loops = false})
                              .object();
     burst.SetWorldPosition(place);
