@@ -61,7 +61,11 @@ struct OpenOffer {
             LogInfo("{}-RewardFail", name);
             PayAndSave(pay);
         };
-        if (!WatchAd([pay = offer.watch.pay] { PayAndSave(pay); }, closedEarly)) return;
+        if (!ADController::TryGetInstanceIfExists()) return LogWarning("Adcontroller instance not found");
+        if (!WatchAd([pay = offer.watch.pay] { PayAndSave(pay); }, closedEarly)) {
+            if (!offer.paysWithoutAd) return;
+            closedEarly();
+        }
         Analytics::LogADShow(offer.name);
         Take(offer.onAdBegun);
     }
@@ -95,7 +99,10 @@ UIDecisionPanel* ShowAdOffer(AdOffer offer) {
         {.color = isOneOfTwo ? Look::MAIN : Look::DISMISS, .placeInRow = isOneOfTwo, .height = isOneOfTwo ? 80 : 50});
     add("buy", open->offer.buy, &OpenOffer::Buy, {.color = Look::PREMIUM, .placeInRow = true, .height = 80});
     add("watch", open->offer.watch, &OpenOffer::Watch,
-        {.color = AD_COLOR, .placeInRow = true, .height = 80, .adType = AdType::REWARD});
+        {.color = AD_COLOR,
+         .placeInRow = true,
+         .height = 80,
+         .adType = open->offer.paysWithoutAd ? AdType::NONE : AdType::REWARD});
 
     open->view = ui().ShowDecisionPanel(panel);
     size_t first = panel.buttonParams.size() - names.size();

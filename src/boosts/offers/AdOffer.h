@@ -33,6 +33,7 @@ struct AdOffer {
     int price = 0;   // in Varadodiz
     Choice watch{};
     std::function<void()> onClosedEarly{};   // the ad began, and was closed before its end or failed
+    bool paysWithoutAd = false;              // a player who can't be shown an ad gets what `onClosedEarly` pays
 
     std::function<void()> onAdBegun{};   // runs when the ad begins, for what is paid before it
     std::string premiumName{};           // telemetry's name for paying; `name` and "_premium" if empty

@@ -107,8 +107,9 @@ SceneObject& AddTimeTokenWidgets(SceneObject& column) {
     Stretched(Look::AddName(head, "")).object().Add<ChronosTickCurrencyHolder>();
     Label &rate = Look::AddNote(head, ""), &warning = Look::AddNote(widgets, "");
     RefreshEvery(widgets, 0.5_s, [&] {
-        rate.SetText(fmt::format("{} / {}s", Readable(TickController::TicksPerInterval()),
-                                 Readable(TimeChamberClock::IntervalSeconds())));
+        std::string earned =
+            MakeReadableNumber(TickController::TicksPerInterval(), {.compact = true, .showDecimalTens = true});
+        rate.SetText(fmt::format("{} / {}s", earned, Readable(TimeChamberClock::IntervalSeconds())));
         warning.SetText(Readable(Floor(TickController::Balance())) + " --> 0");
     });
     ShowWhile(warning.object(), TickController::IsGenerationUnlocked);

@@ -14,6 +14,7 @@
 #include "stores/rules/ActualCardStore.h"
 #include "text/CurrencyTexts.h"
 #include "text/DurationTexts.h"
+#include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
@@ -267,7 +268,8 @@ void RowBuyScience::ShowConfirmationMenu() {
     auto buy = [row = Ref(*this)] {
         if (row) row->BuyScience();
     };
-    ShowOfferPanel({.headerText = CapitalizedTerm(Science().name),
+    std::string name = LocalizedUiText::Get(Science().name);
+    ShowOfferPanel({.headerText = GameScene::IsBeyond() ? LocalizedCase::ToUpperLocalized(name) : CapitalizedTerm(name),
                     .bodyText = fmt::format("<b>{} × {}</b>", Science().icon, Grouped(pack.amount)),
                     .sprite = popupIcon},
                    {OfferButton::ForVaradodiz("w_buy", pack.cost, buy)});

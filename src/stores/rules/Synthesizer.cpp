@@ -57,7 +57,7 @@ void FreeRiduviInit::Init() {
         ResetTimer();
         DebugSkipTime(0, true);
     } else if (Remaining() > FullTime()) {
-        ResetTimer();
+        TimerManager::StartTimer(dripTimerKey, FullTime());   // a full synthesizer stays full
     }
     "idle_riduvi"_item->SetOwned(Waiting());
     UpdateTimer();

@@ -102,7 +102,7 @@ void FreeRiduviStore::ClaimRiduvi() {
     if (!Synthesizer::IsReady()) return BounceTimer();
     Template reward("ui/DailyDripRewardUI",
                     [](SceneObject& panel) -> auto& { return AddAmounts(panel, Cry::MakeC(Synthesizer::Waiting())); });
-    // The double is paid also when the ad is closed early.
+    // The double is paid also when the ad is closed early, or when there is none.
     auto doubled = [] { Collect(true); };
     ShowAdOffer({.name = AnalyticsNames::OFFER_CUBE_SYNTHESIZER_DOUBLE,
                  .panel = {.headerText = "w_cube_synthesizer",
@@ -112,7 +112,8 @@ void FreeRiduviStore::ClaimRiduvi() {
                            .dismissOnBackgroundTouch = true},
                  .collect = {"w_collect_now", [] { Collect(false); }},
                  .watch = {Texts::Get("w_2x_reward") + "\n<sprite=15> " + Texts::Get("w_free"), doubled},
-                 .onClosedEarly = doubled});
+                 .onClosedEarly = doubled,
+                 .paysWithoutAd = true});
 }
 
 void FreeRiduviStore::LockedPopup() {

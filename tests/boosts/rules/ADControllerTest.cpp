@@ -242,6 +242,17 @@ TEST_F(AdOffers, AnInterludePaysAtItsEndWhateverKeysArePressed) {
     EXPECT_EQ(outcome, "watchedclosed");
 }
 
+TEST_F(AdOffers, PayWithoutAnAdIfTheySaySo) {
+    ADController::instance().SetProvider(nullptr);
+    ShowAdOffer({.watch = {"Watch", [this] { outcome += "watched"; }},
+                 .onClosedEarly = [this] { outcome += "paid"; },
+                 .paysWithoutAd = true});
+    Pass(0.6);
+    EXPECT_TRUE(Press("watch"));
+    Press("watch");
+    EXPECT_EQ(outcome, "paid");
+}
+
 TEST_F(AdOffers, PayOnceAndOnlyForWhatWasGiven) {
     ADController::instance().SetProvider(nullptr);
     Calculator::SetBank(Cry::MakeC(3.0));

@@ -283,6 +283,15 @@ TEST_F(StoreRules, ATimerYearsAheadGivesAnEmptySynthesizerThatFillsAsUsual) {
     EXPECT_EQ(Synthesizer::Waiting(), 1);
 }
 
+TEST_F(StoreRules, AClockThatWasSetBackTakesNothingOutOfAFullSynthesizer) {
+    BuildSynthesizer();
+    Synthesizer::DebugSkipTime(0, true);
+    Synthesizer::UpdateTimer();
+    TimerManager::GetGameTimer("RiduviDrip").startTime = clocks().Utc() + Duration::Seconds(1e8);
+    Synthesizer::Init();
+    EXPECT_EQ(Synthesizer::Waiting(), 3);
+}
+
 // -- Artifacts and modules
 
 TEST_F(StoreRules, NothingLockedIsSoldAndNothingTwice) {
