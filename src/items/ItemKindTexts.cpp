@@ -175,7 +175,7 @@ std::vector<std::string> BeyondKinds(const ItemInfo& item) {
     return texts;
 }
 
-// The garden of the item. It gets a colour once there are upgrades for whole gardens.
+// The garden of the item. It matters once there are upgrades for whole gardens.
 std::vector<std::string> GardenOfLife(const ItemInfo& item) {
     using namespace Constants;
     constexpr std::array<Trait, GARDENS> LOOKS = {{{PRIMORDIAL_SOUP, "<sprite=88>", COLOR_SOUP_HEX, "d_primordial"},
@@ -185,9 +185,8 @@ std::vector<std::string> GardenOfLife(const ItemInfo& item) {
                                                    {MODERN_GARDEN, "<sprite=92>", COLOR_MODERN_HEX, "d_modern"},
                                                    {FUTURE_GARDEN, "<sprite=93>", COLOR_FUTURE_HEX, "d_future"}}};
     auto garden = GardenOf(item);
-    if (!garden || !item.IsGenerator()) return {};
-    const Trait& look = LOOKS[size_t(*garden)];
-    return {"stat_ascend"_item->OwnsAnyAmountOf() ? look.Text() : CapitalizeFirstLetter(Get(look.term))};
+    if (!garden || !item.IsGenerator() || !"stat_ascend"_item->OwnsAnyAmountOf()) return {};
+    return {LOOKS[size_t(*garden)].Text()};
 }
 
 }   // namespace

@@ -11,7 +11,14 @@ void PopupChain::ClearMessages() {
     currentIndex = 0;
 }
 
-void PopupChain::AddMessage(UIDecisionPanelParams param) { messages->push_back(std::move(param)); }
+void PopupChain::AddMessage(const UIDecisionPanelParams& param) {
+    messages->push_back({.headerText = param.headerText,
+                         .subheaderText = param.subheaderText,
+                         .bodyText = param.bodyText,
+                         .spriteURL = param.spriteURL,
+                         .spriteHeight = param.spriteHeight,
+                         .buttonParams = param.buttonParams});
+}
 
 void PopupChain::ShowMessage() {
     if (messages->empty()) return;

@@ -10,7 +10,8 @@ namespace game {
 class PopupChain {
 public:
     static void ClearMessages();
-    static void AddMessage(UIDecisionPanelParams param);
+    // Keeps what the message says and shows, and its buttons; all else is as usual.
+    static void AddMessage(const UIDecisionPanelParams& param);
     // Shows the next message, and then the last one again and again; does nothing without messages.
     static void ShowMessage();
 

@@ -9,6 +9,13 @@ namespace game {
 
 class RuzizudedAITalk final : public engine::Component {};
 class PrimarySimMissionController final : public engine::Component {};
+class HudAscension final : public engine::Component {};
+class DashboardTab final : public engine::Component {};
+class UIGridRender final : public engine::Component {};
+class HideOnDesktop final : public engine::Component {};
+class HideOnWeb final : public engine::Component {};
+class HideOniOS final : public engine::Component {};
+class HideOnBrevora final : public engine::Component {};
 
 // Takes the click on a sign of privacy.
 class UIShowPrivacySetting final : public engine::Component, public engine::PointerClickHandler {

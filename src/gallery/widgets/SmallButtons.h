@@ -22,24 +22,37 @@ public:
     virtual void ButtonClicked();
 
 protected:
-    float held = 0.9f, swollen = 1.15f;   // the sizes of a held and of a clicked object, as parts of its own size
-    engine::Duration swelling = engine::Duration::Seconds(0.15);
-
-private:
     void SettleAt(float share);
 
+    float held = 0.9f, swollen = 1.15f;   // the sizes of a held and of a clicked object, as parts of its own size
+    engine::Duration swelling = engine::Duration::Seconds(0.15);
     engine::Vector3 srtScale{1, 1, 1};
+
+private:
     engine::Tween scaling;
 };
 
-// A heavier button, which shrinks and swells more, and comes back sooner.
-class EarthBounce final : public UIButtonBounce {
+// A heavier button, which shrinks and swells more, and comes back sooner, also when the pointer leaves it.
+class EarthBounce final : public UIButtonBounce, public engine::PointerExitHandler {
 public:
     explicit EarthBounce(float bounceScale = 6) {
         held = 1 - 0.03f * bounceScale;
         swollen = 1 + 0.04f * bounceScale;
         swelling = engine::Duration::Seconds(0.07);
     }
+
+    // Sets the size at rest, for an object that is still on its way to it.
+    void SetStartScale(const engine::Vector3& scale) {
+        srtScale = scale;
+        presetScale = true;
+    }
+    void OnStart() override {
+        if (!presetScale) UIButtonBounce::OnStart();
+    }
+    void OnPointerExit(engine::PointerEvent&) override { SettleAt(1); }
+
+private:
+    bool presetScale = false;
 };
 
 // A button whose face sinks onto its base at a press, and which acts as face and base come back. It needs an

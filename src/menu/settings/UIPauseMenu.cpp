@@ -10,6 +10,7 @@
 #include "menu/settings/Credits.h"
 #include "menu/settings/VolumeSettings.h"
 #include "presentation/UIQualitySettings.h"
+#include "presentation/audio/AudioController.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "text/TextSettings.h"
@@ -183,7 +184,7 @@ const RegisterTemplate menu("ui/CanvasPause", [](SceneObject& layer) -> SceneObj
     body.Add<PauseSlidePanel>([&](PauseSlidePanel& drag) {
         drag.panel = RectOf(body);
         drag.close = [&panel] { panel.ClosePanel(); };
-        drag.slideBack = [&body] { MoveAnchoredXTo(RectOf(body), 0, 0.2_s).Ease(OutQuad).InRealTime(); };
+        drag.slideBack = [&panel] { panel.LoadAnim(); };
     });
     Look::AddTitle(body, "w_settings");
     Label& version = Look::AddNote(body, VersionLine());
@@ -217,6 +218,15 @@ void UIPauseMenu::OnCreate() {
     openSfx = "pause";
     closeSfx = "unpause";
     UIBasePanel::OnCreate();
+}
+
+void UIPauseMenu::LoadAnim() {
+    AudioController::getSingleton().PlaySfx(openSfx);
+    MoveAnchoredXTo(RectOf(*panel), 0, SharedAnimations::DefaultAnimDuration).Ease(loadEase).InRealTime();
+}
+
+void UIPauseMenu::GoBack() {
+    if (ButtonsReact()) UIBasePanel::GoBack();
 }
 
 // A drag may have brought the menu part of its way out already.

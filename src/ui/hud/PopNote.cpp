@@ -21,10 +21,11 @@ static void RockNowAndThen(SceneObject& sign) {
     Drive(sign, 0.4_s, rock).Delay(1.6_s).InRealTime().Then([&sign] { RockNowAndThen(sign); });
 }
 
-static constexpr Duration LEAVING = 1_s;   // from the beginning of its fade until a note is gone
+static constexpr Duration LEAVING = 1.2_s;   // how long before its end a note is told to go: it fades a moment later
 
 bool PopNotes::Show(ItemInfo& item) {
-    if (!object().IsActiveInScene() || item.ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE_INIVS)) return false;
+    if (!object().IsActiveInScene()) return false;
+    if (item.ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE_INIVS)) return true;   // its tile tells enough
     if (SceneObject* older = NoteOf(item)) Remove(*older);
     // Notes that are fading have no name any more.
     auto stays = [](auto& note) { return !note->name.empty(); };

@@ -14,7 +14,7 @@ public:
     static constexpr engine::Duration NAMED = engine::Duration::Seconds(6);
     static constexpr size_t MOST = 4;   // with more notes, the oldest makes room for a new one
 
-    // False when the player couldn't see the note now.
+    // False when the player couldn't see a note now. Some badges have none, and are told of all the same.
     bool Show(ItemInfo& item);
     void Kill(const ItemInfo& item);   // removes the note of an item that the player has seen elsewhere
 

@@ -193,6 +193,11 @@ void UIPopupManager::ShowRankUpParticles(Vector2 screenPos) {
 void UIPopupManager::ClearAllPopups() {
     StopRoutines();
     DebugResetPool();
+    // Whatever else floats here goes, too: sparks, rings of light.
+    for (auto& child : object().Children()) {
+        bool isGoal = offscreenTarget && child.get() == &offscreenTarget->object();
+        if (!isGoal && !child->Get<UIPopup>()) child->Destroy();
+    }
 }
 
 void UIPopupManager::DebugResetPool() {

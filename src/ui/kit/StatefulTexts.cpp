@@ -21,7 +21,9 @@ void StatefulTextMeshPro::Init() {
 }
 
 void StatefulTextMeshPro::OnFrame() {
-    if (translations.ConsumeHasChanged()) Reapply();
+    if (!translations.ConsumeHasChanged()) return;
+    reported.clear();
+    Reapply();
 }
 
 bool StatefulTextMeshPro::HandleStateChange(int, int newState, const std::string&, bool) {
@@ -37,16 +39,19 @@ bool StatefulTextMeshPro::HandleStateChange(int, int newState, const std::string
     return true;
 }
 
-std::string StatefulTextMeshPro::ResolveText(const StateMapping& mapping) const {
+std::string StatefulTextMeshPro::ResolveText(const StateMapping& mapping) {
     std::string text = mapping.setString;
     if (useI2Keys && mapping.i2Key.empty()) {
-        engine::LogWarning("Missing I2 Key for StatefulTextMeshPro; hardcoded={}", text);
+        if (reported.insert(mapping.stateId).second)
+            engine::LogWarning("Missing I2 Key for StatefulTextMeshPro; hardcoded={}", text);
         return text;
     }
     if (useI2Keys) {
         text = game::localization().Get(mapping.i2Key);
         if (text.empty()) {
-            engine::LogWarning("missing i2 translation for key: {}, hardcoded: {}", mapping.i2Key, mapping.setString);
+            if (reported.insert(mapping.stateId).second)
+                engine::LogWarning("missing i2 translation for key: {}, hardcoded: {}", mapping.i2Key,
+                                   mapping.setString);
             text = fmt::format("ERR: [{}]: {}", game::localization().Code(), mapping.i2Key);
         }
     }

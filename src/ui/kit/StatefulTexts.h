@@ -31,9 +31,10 @@ protected:
     bool HandleStateChange(int, int newState, const std::string&, bool) override;
 
 private:
-    std::string ResolveText(const StateMapping& mapping) const;
+    std::string ResolveText(const StateMapping& mapping);
 
     StatefulTextConverter useReplacer;
+    std::set<int> reported;   // the states whose term is missing in this language
     Tarn::Util::LightweightTranslationNotifier translations;
 };
 

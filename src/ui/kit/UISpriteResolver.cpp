@@ -37,6 +37,8 @@ const std::set<std::string, std::less<>> MIGRATED{
     "sprites/ui/midQuality",
 };
 
+Lasting<std::set<std::string>> reported;   // pictures that are missing
+
 }   // namespace
 
 std::string UISpriteResolver::Resolve(std::string_view resourcePath) {
@@ -49,7 +51,6 @@ const Sprite* UISpriteResolver::Load(std::string_view resourcePath) {
     if (resourcePath.empty()) return nullptr;
     std::string path = Resolve(resourcePath);
     const Sprite* sprite = FindSprite(path);
-    static Lasting<std::set<std::string>> reported;
     // Paths can come from other players, and must not fill the memory.
     if (sprite || reported->size() >= 1000 || !reported->insert(path).second) return sprite;
     if (path.starts_with(ATLAS)) {
@@ -60,5 +61,7 @@ const Sprite* UISpriteResolver::Load(std::string_view resourcePath) {
     }
     return nullptr;
 }
+
+void UISpriteResolver::Invalidate() { reported->clear(); }
 
 }   // namespace game

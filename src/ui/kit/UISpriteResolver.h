@@ -13,6 +13,10 @@ public:
 
     // Where a path leads today.
     static std::string Resolve(std::string_view resourcePath);
+
+    // --- For tests and tools
+
+    static void Invalidate();   // the log names missing pictures anew
 };
 
 }   // namespace game

@@ -1,6 +1,7 @@
 #include "ui/panels/UIDecisionPanel.h"
 
 #include "engine/base/Clocks.h"
+#include "engine/base/Text.h"
 #include "presentation/SceneBehaviours.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/UISpriteResolver.h"
@@ -171,7 +172,7 @@ void UIDecisionPanel::Arrange(const UIDecisionPanelParams& param) {
     if (param.colorPanelBackground != CLEAR) SetImageColor(*panel->Get<Image>(), param.colorPanelBackground);
     if (param.hideBodyBG) {
         bodyBG->SetEnabled(false);
-        if (param.headerText.value_or("").empty() && param.subheaderText.value_or("").empty()) {
+        if (Trim(param.headerText.value_or("")).empty() && param.subheaderText.value_or("").empty()) {
             headerText->object().SetActive(false);
         }
     }
@@ -233,7 +234,11 @@ void UIDecisionPanel::AddObject(const UIDecisionPanelObjectParams& request) {
 }
 
 void UIDecisionPanel::ApplyLightMode() {
-    SetImageColor(*panel->Get<Image>(), LIGHT_PANEL);
+    Image& face = *panel->Get<Image>();
+    SetImageColor(face, LIGHT_PANEL);
+    ImageStyle style = face.Style();
+    style.border = CLEAR;
+    face.SetStyle(style);
     SetImageColor(*bodyBG, LIGHT_BODY);
     for (auto& label : {headerText, subheaderText, bodyText, footerText}) label->SetColor(LIGHT_TEXT);
     for (Graphic* part : closeButton->object().GetAllInChildren<Graphic>(Inactive::Include)) {

@@ -6,6 +6,7 @@
 #include "engine/system/Application.h"
 #include "engine/system/Preferences.h"
 #include "gallery/widgets/ScreenFitting.h"
+#include "gallery/widgets/SpareHiders.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
 #include "support/Stage.h"
@@ -46,6 +47,21 @@ TEST_F(SmallButtons, ABounceEndsAtTheSizeItBeganWithHoweverOftenItIsClicked) {
     EXPECT_NEAR(object.Scale().x, 2.3f, 0.02f);
     Pass(0.3);
     EXPECT_FLOAT_EQ(object.Scale().x, 2);
+}
+
+TEST_F(SmallButtons, AHeavyBounceKnowsItsSizeAndComesBackWhenThePointerLeaves) {
+    auto& bounce = object.Add<EarthBounce>();
+    object.SetScale(0);   // it is still on its way in
+    bounce.SetStartScale({1, 1, 1});
+    Frame();
+    Vector2 middle = RectOf(*object.Parent()).AreaOnScreen().Center();
+    object.SetScale(1);
+    pointers().Press(LEFT_BUTTON, middle);
+    Pass(0.2);
+    EXPECT_NEAR(object.Scale().x, 0.82f, 0.001f);
+    pointers().Move(LEFT_BUTTON, {5, 5});
+    Pass(0.2);
+    EXPECT_EQ(object.Scale().x, 1);
 }
 
 TEST_F(SmallButtons, AnAnimatedButtonActsOnceOnItsWayBack) {

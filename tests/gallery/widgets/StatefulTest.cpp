@@ -124,6 +124,8 @@ TEST_F(StatefulWidgets, WriteTermsWithTheirNumbers) {
     widget.SetState(1);
     EXPECT_EQ(label.Text(), "ERR: [de]: nobody wrote this");
     EXPECT_EQ(label.GetColor(), BLACK);
+    widget.SetState(0);
+    widget.SetState(1);
     EXPECT_EQ(log.Count("missing i2 translation for key: nobody wrote this"), 1);
 }
 
