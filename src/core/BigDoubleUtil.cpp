@@ -21,8 +21,9 @@ Narrowed<double> DowncastAdvanced2(BigNumber value, int silenceLevel) {
         CountLoss(hidesBad, [] { return "A big number that is NaN was converted to a double"; });
         return {false, 0};
     }
+    if (value.Exponent() < MIN_POWER_OF_TEN) return {false, 0};
     double plain = value.ToDouble();
-    if (std::isfinite(plain)) return {plain != 0 || value.IsZero(), plain};
+    if (std::isfinite(plain)) return {true, plain};
     bool isNegative = value.Mantissa() < 0;
     if (value.IsInfinite()) {
         CountLoss(hidesBad, [&] { return fmt::format("BigNumber({})", value.ToString()); });

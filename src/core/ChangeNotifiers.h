@@ -40,6 +40,7 @@ public:
     // --- For tests and tools
 
     static void InvalidateTranslations() { ++invalidations; }
+    static void InvalidateAll() { InvalidateTranslations(); }
 
 private:
     static int64_t Current();
@@ -85,6 +86,10 @@ public:
     void TryConsume() {
         if (!shared) own.Update();
     }
+
+    // --- For tests and tools
+
+    bool Consume() { return shared ? Peek() : own.Update(); }   // answers whether there was a change
 
 private:
     LightweightCacheInvalidator own;

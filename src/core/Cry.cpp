@@ -161,6 +161,10 @@ Cry Cry::SumGeometricSeries(const Cry& baseCost, BigNumber multiplier, int level
 }
 
 double Cry::GetFieldDouble(FieldSelector field) const {
+    if (std::ranges::find(FIELDS, field) == FIELDS.end()) {
+        engine::LogError("GetFieldValueDoubleByIndex: fieldSelect out of bounds!: {}", int(field));
+        return 0;
+    }
     if (field == FieldSelector::A || field == FieldSelector::B) {
         engine::LogError("GetFieldDouble: requested A or B: {}", field == FieldSelector::A ? "A" : "B");
     }

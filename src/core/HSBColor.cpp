@@ -19,7 +19,7 @@ HSBColor HSBColor::From(const Color& color) {
 namespace {
 
 Color Mixed(const HSBColor& color) {
-    if (color.H > 1) return {0, 0, 0, color.A};
+    if (color.H > 1 && color.S != 0) return {0, 0, 0, color.A};
     // Each channel is full over a third of the circle around its own hue, and fades over a sixth on either side.
     auto channel = [&](float hue) {
         float distance = std::abs(color.H - hue);

@@ -116,18 +116,16 @@ void ItemInfo::LoadData(ItemSaveData& saveData) {
 }
 
 void ItemInfo::LoadBeyondData(const ItemSaveData& saveData) {
-    std::vector<double> dVars = saveData.dVars;
-    if (dVars.empty()) return;
-    dVars.resize(4);   // older saves have fewer
+    const std::vector<double>& dVars = saveData.dVars;   // older saves have fewer, or none
     if (category == CategoryType::DISPATCH) {
-        if (!levels.empty()) levels[0] = Truncated(dVars[0]);
-        if (levels.size() > 2) levels[2] = Truncated(saveData.dVar1);
-        didShowCutscene = dVars[2] == 1;
-    } else {
+        if (!dVars.empty() && !levels.empty()) levels[0] = Truncated(dVars[0]);
+        if (!dVars.empty() && levels.size() > 2) levels[2] = Truncated(saveData.dVar1);
+        didShowCutscene = dVars.size() > 2 && dVars[2] == 1;
+    } else if (!dVars.empty()) {
         dVar4 = dVars[0];
     }
-    maxLevelReached = Truncated(dVars[1]);
-    currentLevelReached = Truncated(dVars[3]);
+    if (dVars.size() > 1) maxLevelReached = Truncated(dVars[1]);
+    if (dVars.size() > 3) currentLevelReached = Truncated(dVars[3]);
     didShowCutscene = didShowCutscene || maxLevelReached >= 1;
 }
 

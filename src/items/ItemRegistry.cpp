@@ -35,6 +35,11 @@ Registry& registry() {
     return registry;
 }
 
+void ReportUsedId(const std::string& id) {
+    if (registry().items.Has(id) || registry().synthetics.Has(id))
+        engine::LogInfo("Key already used (in synthetics): {}", id);
+}
+
 }   // namespace
 
 const engine::OrderedMap<std::string, ItemInfo*>& ItemInfo::items() { return registry().items; }
@@ -64,10 +69,9 @@ ItemInfo& ItemInfo::FindItemIncludingSynthetics(std::string_view id) {
 
 ItemInfo& ItemInfo::RegisterMe(ItemDefinition definition) {
     ItemInfo& item = *registry().records.emplace_back(std::make_unique<ItemInfo>(std::move(definition)));
-    ItemInfo*& place = registry().items[item.type];
-    if (place) engine::LogInfo("Key already used, different iteminfo: {}", item.type);
-    if (registry().synthetics.Has(item.type)) engine::LogInfo("Key already used (in synthetics): {}", item.type);
-    place = &item;
+    if (FindItemOrNull(item.type)) engine::LogInfo("Key already used, different iteminfo: {}", item.type);
+    ReportUsedId(item.type);
+    registry().items.Set(item.type, &item);
     ++registryVersion;
     return item;
 }
@@ -88,6 +92,11 @@ ItemInfo& ItemInfo::MakeSynthetic(std::string id, const ItemInfo* copyStuffFrom)
     definition.type = std::move(id);
     ItemInfo& item = *registry().syntheticRecords.emplace_back(std::make_unique<ItemInfo>(std::move(definition)));
     item.isSynthetic = true;
+    if (copyStuffFrom) {
+        item.caches->incomeRate = copyStuffFrom->readIncomeRate();
+        item.caches->incomeMultiplier = copyStuffFrom->readIncomeMultiplier();
+    }
+    ReportUsedId(item.type);
     registry().synthetics.Set(item.type, &item);
     return item;
 }

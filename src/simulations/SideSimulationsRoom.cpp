@@ -40,7 +40,7 @@ void AddToScene(SceneObject& world) {
         if (NodeProgressBar* node = NodeOf(bar)) node->GivePayoutFromProgressBar();
     });
     OnSciencePaid.Connect(&world, [](ItemInfo& bar, const Cry&) {
-        if (NodeProgressBar* node = NodeOf(bar)) node->ShowCollected();
+        if (NodeProgressBar* node = NodeOf(bar)) node->Refresh();
     });
     Bars::OnMinorRankUp.Connect(&world, [](ItemInfo& bar) {
         if (NodeProgressBar* node = NodeOf(bar)) node->ShowRankUp();

@@ -35,6 +35,15 @@ std::vector<LocalizedTime::Measure> LargestUnits(const BigTimeSpan& time, double
     return {{time.TotalSeconds(), Second}};
 }
 
+// All units. Exactly one day is shown in hours, one hour in minutes, and one minute in seconds.
+std::string ChineseWords(double seconds) {
+    BigTimeSpan time = SpanOf(seconds);
+    if (seconds == 86400) time = {.hours = 24};
+    if (seconds == 3600) time = {.minutes = 60};
+    if (seconds == 60) time = {.seconds = 60};
+    return LocalizedTime::Format(time, 4, "");
+}
+
 const char* UnitTerm(LocalizedTime::Unit unit) {
     using namespace TimeUnitConstants;
     constexpr std::array TERMS = {k_Translation_Unit_Years, k_Translation_Unit_Days, k_Translation_Unit_Hours,
@@ -56,7 +65,7 @@ std::string FormatTimeSpan(engine::Duration span) {
 std::string FormatTimeWords(double seconds) { return FormatTimeWordsIn("", seconds); }
 
 std::string FormatTimeWordsIn(std::string_view term, double seconds) {
-    if (LangUtil::IsChinese()) return LocalizedTime::Format(SpanOf(seconds), 4, "");
+    if (LangUtil::IsChinese()) return ChineseWords(seconds);
     std::vector<LocalizedTime::Measure> parts = LargestUnits(SpanOf(seconds), seconds);
     if (localization().Code() != "en") return LocalizedTime::InWords(parts, term);
     std::vector<std::string> words;

@@ -26,15 +26,7 @@ StringBuilderCacher& StringBuilderCacher::Add(Value value) {
     }
     Part& part = parts[count++];
     part.value = std::move(value);
-    part.text = std::visit(
-        []<class Kind>(const Kind& held) {
-            if constexpr (std::is_same_v<Kind, std::string>) {
-                return held;
-            } else {
-                return TextCache<Kind>::DefaultText(held);
-            }
-        },
-        part.value);
+    part.text = std::visit([]<class Kind>(const Kind& held) { return TextCache<Kind>::DefaultText(held); }, part.value);
     hasChanged = true;
     return *this;
 }

@@ -50,10 +50,18 @@ public:
     }
     void Reset() { last.reset(); }
 
+    static std::string DefaultText(const std::string& value) { return value; }
     static std::string DefaultText(int value) { return fmt::to_string(value); }
     static std::string DefaultText(double value) { return FormatNumber(value, "G15"); }
     static std::string DefaultText(const BigNumber& value) { return MakeReadableNumber(value, {.compact = true}); }
     static std::string DefaultText(const auto& value) { return value.Text(); }
+
+    // --- For tests and tools
+
+    std::pair<std::string, bool> GetReadableAdvanced(const Value& value) {   // with the answer of Update
+        bool hasChanged = Update(value);
+        return {text, hasChanged};
+    }
 
 private:
     // Changes that are too small to be seen in a readable amount don't count.
@@ -91,6 +99,7 @@ struct TranslatedTerm {
 
 using IntToStringCacher = TextCache<int>;
 using DoubleToStringCacher = TextCache<double>;
+using StringToStringCacher = TextCache<std::string>;
 using StringTranslationToStringCacher = TextCache<TranslatedTerm>;
 using BigDoubleCacher = TextCache<BigNumber>;
 using ReadableCryCache = TextCache<ReadableAmount>;
@@ -98,8 +107,7 @@ using ReadableFractionCache = TextCache<ReadableFraction>;
 
 // A text of several parts, each built only when it has changed. The caller names all parts at every refresh:
 //
-//     if (line.StartBuilding().AddString("Next: ").AddReadableCry(price).DidChange())
-//     label->SetText(line.GetReadable());
+//     line.StartBuilding().AddString("Next: ").AddReadableCry(price).UpdateText(*label);
 class StringBuilderCacher {
 public:
     StringBuilderCacher& StartBuilding();
@@ -111,6 +119,10 @@ public:
     // Whether the text has changed since the last question.
     bool DidChange() const { return hasChanged || count != parts.size(); }
     const std::string& GetReadable();
+    template <class Label>
+    void UpdateText(Label& label) {
+        if (DidChange()) label.SetText(GetReadable());
+    }
     void Reset();
 
     // --- For tests and tools

@@ -38,17 +38,25 @@ double StringToDouble(std::string_view text) {
     return error == std::errc() && end == plain.data() + plain.size() ? value : 0;
 }
 
+static std::vector<std::string> GenerateSequencePattern(PatternSequences sequence, int index) {
+    constexpr std::string_view EnglishCapitals = "ABCDEFGHIJKLMNOPQRSTUVWXYZ",
+                               EnglishLowercase = "abcdefghijklmnopqrstuvwxyz";
+    if (index < 0) {
+        engine::LogError("tried to generate out of bounds sequence index: {}", index);
+        return {};
+    }
+    if (sequence == PatternSequences::SequenceNumbers) return {fmt::format("{{{}}}", index)};
+    if (size_t(index) >= EnglishCapitals.size()) return {};
+    return {fmt::format("{{{}}}", EnglishCapitals[size_t(index)]),
+            fmt::format("{{{}}}", EnglishLowercase[size_t(index)])};
+}
+
 std::string ReplacePatternSequenceTerms(std::string text, PatternSequences sequence, int firstIndex,
                                         std::span<const std::string> replacements) {
-    for (size_t i = 0; i < replacements.size(); ++i) {
-        int index = firstIndex + int(i);
-        if (sequence == PatternSequences::SequenceNumbers) {
-            text = engine::ReplaceAll(std::move(text), fmt::format("{{{}}}", index), replacements[i]);
-        } else if (index >= 0 && index < 26) {
-            text = engine::ReplaceAll(std::move(text), fmt::format("{{{}}}", char('A' + index)), replacements[i]);
-            text = engine::ReplaceAll(std::move(text), fmt::format("{{{}}}", char('a' + index)), replacements[i]);
-        }
-    }
+    if (text.find('{') == text.npos) return text;
+    for (size_t i = 0; i < replacements.size(); ++i)
+        for (const std::string& placeholder : GenerateSequencePattern(sequence, firstIndex + int(i)))
+            text = engine::ReplaceAll(std::move(text), placeholder, replacements[i]);
     return text;
 }
 

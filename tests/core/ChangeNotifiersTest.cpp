@@ -35,6 +35,7 @@ TEST(ChangeNotifiers, OnlyTheOwnerOfASharedOneConsumes) {
     borrower.TryConsume();
     owner.TryConsume();
     EXPECT_TRUE(borrower.Peek());
+    EXPECT_TRUE(borrower.Consume() && borrower.Consume());
     EXPECT_FALSE(owner.Peek());
     shared.Update();
     EXPECT_FALSE(borrower.Peek());

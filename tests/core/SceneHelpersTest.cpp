@@ -47,7 +47,7 @@ TEST_F(SceneHelpers, TablesSpeakOfObjectsByName) {
     auto planets = Quill::Util::LoadDataSource<Planet>(
         "planets",
         "name,x,y,z,moons,round,looks\r\nSaturn, 1.5,2,-3,274,T,saturn\n\nPluto,1,x,3,5,yes,\n"
-        "Earth,1,2,3,1,false,earth\nMars,4,5,6,two,true,mars\n");
+        "Earth,1,2,3,1,false,earth\nMars,4,5,6,two,true,mars\nCeres,1e3,0,0,0,true,\n");
     ASSERT_EQ(planets.size(), 2u);
     EXPECT_EQ(planets[0].place, Quill::Util::DVector3(1.5, 2, -3));
     EXPECT_EQ(planets[0].moons, 274);

@@ -65,7 +65,9 @@ TEST(Durations, AreWrittenAsAClockAndInWords) {
     EXPECT_EQ(Utility::FormatTimeShort(3605.7), "1h0m5s");
     EXPECT_EQ(Utility::FormatTimeExtraShort(-3700), "1h 1m");
     language.Switch("zh-TW");
-    EXPECT_EQ(Utility::FormatTimeWords(90061), "1天1小時1分1秒");
+    for (auto [seconds, words] :
+         {std::pair(90061, "1天1小時1分1秒"), {86400, "24小時0分0秒"}, {3600, "60分0秒"}, {60, "60秒"}})
+        EXPECT_EQ(Utility::FormatTimeWords(seconds), words);
 }
 
 TEST(Durations, InWordsFollowTheGrammar) {
@@ -202,6 +204,7 @@ TEST(TextUtility, FillsPlaceholders) {
          std::initializer_list<Case>{{"{0} of {1}", SequenceNumbers, 0, {"3", "5"}, "3 of 5"},
                                      {"{0} of {1}", SequenceNumbers, 1, {"5"}, "{0} of 5"},
                                      {"{0}", SequenceNumbers, 0, {"x{0}"}, "x{0}"},
+                                     {"{-1} of {0}", SequenceNumbers, -1, {"3", "5"}, "{-1} of 5"},
                                      {"{A}{a}", SequenceEnglishLetters, 0, {"x"}, "xx"},
                                      {"{A}{a}", SequenceEnglishLetters, 26, {"x"}, "{A}{a}"}}) {
         EXPECT_EQ(Utility::ReplacePatternSequenceTerms(text, sequence, first, with), result);

@@ -10,12 +10,13 @@ class PlaceAtObjectLate final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> target;
 
+    void OnStart() override;
     void OnAfterFrame() override {
         if (target) object().SetWorldPosition(target->WorldPosition());
     }
 };
 
-// Keeps its object's distance to another object, or takes over the other's place and rotation. While the other object
+// Keeps its object's distance to another object, or takes over the other's place and direction. While the other object
 // is hidden, this one moves by itself, for example up and down.
 class TransformFollowTarget final : public engine::Component {
 public:

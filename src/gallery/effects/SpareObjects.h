@@ -12,7 +12,7 @@ namespace game::AngleUtil {
 
 using engine::SceneObject;
 
-inline constexpr const char* DefaultGOName = "Untitled GameObject";
+inline constexpr const char *DefaultGOName = "Untitled GameObject", *StringOfNull = "null";
 
 // Moves an object to its parent's place, without a turn and in its own size.
 void SetIdentity(SceneObject& t);

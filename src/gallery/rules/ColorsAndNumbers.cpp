@@ -11,7 +11,7 @@ std::string ColorToHex(const Color& color) {
 
 Color HexToColor(std::string_view hex) {
     if (hex.size() != 6 && hex.size() != 8) return engine::BLACK;
-    return Color::Parse(hex.substr(0, 6)).value_or(engine::BLACK);
+    return Color::Parse(hex.substr(0, 6)).value();
 }
 
 Color hexToColor(std::string_view hex) {
@@ -24,7 +24,7 @@ Color ConvertAndroidColor(uint32_t argb) { return Color::Hex(argb & 0xffffff, fl
 
 int MapDoubleToInt(double value) {
     constexpr double MOST = std::numeric_limits<int>::max();
-    return value > 0 ? int(std::clamp(std::log10(value) / 308 * MOST, -MOST, MOST)) : 0;
+    return value > 0 ? int(std::clamp(std::log10(value) / 308 * MOST, -MOST - 1, MOST)) : 0;
 }
 
 }   // namespace game::Utility

@@ -8,7 +8,8 @@ namespace game::Utility {
 using engine::Color;
 
 std::string ColorToHex(const Color& color);   // "FF8000", the part behind the "#" in a tag
-// The opaque colour of "FF8000"; further digits count for nothing, and anything else is black.
+// The opaque colour of "FF8000"; further digits count for nothing. A text of another length is black, and one with
+// other letters throws.
 Color HexToColor(std::string_view hex);
 // The colour of "#FF8000", "0xFF8000" or "FF800080". Unlike HexToColor, this function reads the opacity, too.
 Color hexToColor(std::string_view hex);

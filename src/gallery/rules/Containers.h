@@ -4,6 +4,14 @@
 
 namespace game {
 
+// The keys of a map, in their order.
+template <class Key, class Value>
+std::vector<Key> KeysOf(const engine::OrderedMap<Key, Value>& map) {
+    std::vector<Key> keys;
+    for (const auto& [key, value] : map) keys.push_back(key);
+    return keys;
+}
+
 // How often each key was counted; 0 for a key that never was.
 template <class Key>
 class Histogram {
@@ -14,7 +22,7 @@ public:
         const int* count = counts.Find(key);
         return count ? *count : 0;
     }
-    const engine::OrderedMap<Key, int>& Counts() const { return counts; }
+    std::vector<Key> Keys() const { return KeysOf(counts); }
     size_t GetKeyCount() const { return counts.Size(); }
 
 private:
@@ -27,6 +35,7 @@ class DictionaryList {
 public:
     void Add(const Key& key, Value value) { lists[key].push_back(std::move(value)); }
     std::vector<Value>* TryGetValue(const Key& key) { return lists.Find(key); }   // null for a key without values
+    std::vector<Key> Keys() const { return KeysOf(lists); }
     size_t Count() const { return lists.Size(); }
     bool Empty() const { return lists.IsEmpty(); }
     void Clear() { lists.Clear(); }

@@ -10,8 +10,13 @@ std::string DebugUtil::GetStackTrace() {
     std::array<void*, 64> calls{};
     int count = backtrace(calls.data(), int(calls.size()));
     std::unique_ptr<char*, decltype(&std::free)> names(backtrace_symbols(calls.data(), count), std::free);
+    if (!names) {
+        std::string error = std::generic_category().message(errno);
+        engine::LogError("Error getting stack trace: {}", error);
+        return fmt::format("<error getting stack trace: {}>", error);
+    }
     std::string text;
-    for (int i = 1; names && i < count; ++i) text += fmt::format("{}\n", names.get()[i]);
+    for (int i = 1; i < count; ++i) text += fmt::format("{}\n", names.get()[i]);
     return text;
 }
 
@@ -36,14 +41,14 @@ std::string ReadWriteStats::GetText() const {
 
 std::string StatTrackerGroup::GetText() const {
     std::string text = label + ": \n";
-    for (const ReadWriteStats* stat : tracked) text += "\t" + stat->GetText() + "\n";
+    for (const StatTrackerBase* stat : tracked) text += "\t" + stat->GetText() + "\n";
     return text;
 }
 
-void StatTrackerGroup::PrintStats() const { engine::LogError("{}: {}", engine::clocks().FrameCount(), GetText()); }
+void StatTrackerBase::PrintStats() const { engine::LogError("{}: {}", engine::clocks().FrameCount(), GetText()); }
 
 void StatTrackerGroup::ZeroStats() {
-    for (ReadWriteStats* stat : tracked) stat->ZeroStats();
+    for (StatTrackerBase* stat : tracked) stat->ZeroStats();
 }
 
 }   // namespace Tarn::Util

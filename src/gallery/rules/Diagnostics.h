@@ -27,18 +27,30 @@ private:
     int counter = 0;
 };
 
-// Counts reads and writes of something, alone or as a line of a group.
-class ReadWriteStats {
+// Figures that can be logged, alone or as a line of a group.
+class StatTrackerBase {
 public:
-    explicit ReadWriteStats(std::string label) : label(std::move(label)) {}
+    explicit StatTrackerBase(std::string label) : label(std::move(label)) {}
+    virtual ~StatTrackerBase() = default;
+    virtual std::string GetText() const = 0;
+    virtual void ZeroStats() = 0;
+    void PrintStats() const;
+
+protected:
+    std::string label;
+};
+
+// Counts reads and writes of something.
+class ReadWriteStats : public StatTrackerBase {
+public:
+    using StatTrackerBase::StatTrackerBase;
     ReadWriteStats& HideWrites() { return hidesWrites = true, *this; }
     void IncrementRead() { ++reads; }
     void IncrementWrite() { ++writes; }
-    std::string GetText() const;
-    void ZeroStats() { reads = writes = 0; }
+    std::string GetText() const override;
+    void ZeroStats() override { reads = writes = 0; }
 
 private:
-    std::string label;
     int reads = 0, writes = 0;
     bool hidesWrites = false;
 };
@@ -48,28 +60,45 @@ public:
     explicit ReadStats(std::string label) : ReadWriteStats(std::move(label)) { HideWrites(); }
 };
 
-class StatTrackerGroup {
+class StatTrackerGroup : public StatTrackerBase {
 public:
-    explicit StatTrackerGroup(std::string label) : label(std::move(label)) {}
-    void AddStat(ReadWriteStats& stat) { tracked.push_back(&stat); }   // the statistics must live as long as the group
-    std::string GetText() const;
-    void PrintStats() const;
-    void ZeroStats();
+    using StatTrackerBase::StatTrackerBase;
+    void AddStat(StatTrackerBase& stat) { tracked.push_back(&stat); }   // the statistics must live as long as the group
+    std::string GetText() const override;
+    void ZeroStats() override;
 
 private:
-    std::string label;
-    std::vector<ReadWriteStats*> tracked;
+    std::vector<StatTrackerBase*> tracked;
+};
+
+// Measures until its end, or until Exit. Without a marker, it does nothing.
+using ProfileMarker = engine::ProfileLabel;
+class ProfileGuard {
+public:
+    explicit ProfileGuard(ProfileMarker* setMarker) : marker(setMarker) {
+        if (marker) marker->Begin();
+    }
+    ~ProfileGuard() { Exit(); }
+    ProfileGuard(const ProfileGuard&) = delete;
+    void Exit() {
+        if (ProfileMarker* begun = std::exchange(marker, nullptr)) begun->End();
+    }
+
+private:
+    ProfileMarker* marker;
 };
 
 // One label of the profiler for each key, made when it is first needed.
 template <class Key>
 class ProfileByKey {
 public:
-    engine::ProfileLabel& GetOrCreateMarker(const Key& key, std::string caption) {
+    engine::ProfileLabel& GetOrCreateMarker(const Key& key, std::string caption = "") {   // the key names itself
+        if constexpr (fmt::is_formattable<Key>::value)
+            if (caption.empty()) caption = fmt::format("{}", key);
         return markers.try_emplace(key, std::move(caption)).first->second;
     }
     // Measures until the returned scope ends.
-    engine::ProfileScope AutoMarker(const Key& key, std::string caption) {
+    engine::ProfileScope AutoMarker(const Key& key, std::string caption = "") {
         return engine::ProfileScope(GetOrCreateMarker(key, std::move(caption)));
     }
 

@@ -4,6 +4,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Scene.h"
+#include "engine/system/Files.h"
+#include "gallery/rules/SpareNumbers.h"
 
 namespace Quill::Util {
 
@@ -26,40 +28,48 @@ std::vector<engine::Ref<engine::SceneObject>> ResolveSoftReference(std::string_v
 
 RowDataResolveHelper::RowDataResolveHelper(std::string_view line) : values(engine::Split(line, ',')) {}
 
+std::optional<std::string> RowDataResolveHelper::ResolveHelper() {
+    isGood = isGood && !IsEOR();
+    if (isGood) return std::string(engine::Trim(values[next++]));
+    RowError();
+    return {};
+}
+
 template <class Value>
-Value RowDataResolveHelper::Take(std::optional<Value> value) {
-    if (!value) isGood = false;
+Value RowDataResolveHelper::Resolve(std::optional<Value> (*parse)(std::string_view)) {
+    std::optional<std::string> text = ResolveHelper();
+    if (!text) RowError();
+    std::optional<Value> value = text ? parse(*text) : std::nullopt;
+    isGood = value.has_value();
     return value.value_or(Value());
 }
 
-std::string RowDataResolveHelper::ResolveString() {
-    if (isGood && !IsEOR()) return std::string(engine::Trim(values[next++]));
-    RowError();
-    return "";
-}
+void RowDataResolveHelper::RowError() const { engine::LogError("error: index={}", next); }
 
-void RowDataResolveHelper::RowError() {
-    engine::LogError("error: index={}", next);
-    isGood = false;
-}
-
-double RowDataResolveHelper::ResolveDouble() {
-    return Take(Tarn::Util::StringUtil::TryParseDoubleInvariant(ResolveString()));
-}
-int RowDataResolveHelper::ResolveInt() { return Take(Tarn::Util::StringUtil::TryParseIntInvariant(ResolveString())); }
+double RowDataResolveHelper::ResolveDouble() { return Resolve(Mathd::TryParseInvariant); }
+int RowDataResolveHelper::ResolveInt() { return Resolve(Tarn::Util::StringUtil::TryParseIntInvariant); }
 
 bool RowDataResolveHelper::ResolveBool() {
-    std::string text = engine::ToLower(ResolveString());
-    if (text == "t" || text == "true") return true;
-    return Take(text == "f" || text == "false" ? std::optional(false) : std::nullopt);
+    return Resolve<bool>([](std::string_view value) -> std::optional<bool> {
+        std::string text = engine::ToLower(value);
+        if (text == "t" || text == "true") return true;
+        return text == "f" || text == "false" ? std::optional(false) : std::nullopt;
+    });
+}
+
+std::vector<engine::Ref<engine::SceneObject>> RowDataResolveHelper::ResolveSoftReference() {
+    return Resolve<std::vector<engine::Ref<engine::SceneObject>>>(
+        [](std::string_view id) { return std::optional(Util::ResolveSoftReference(id)); });
 }
 
 DVector3 RowDataResolveHelper::ResolveDVector3() {
-    if (values.size() - next < 3) {
+    if (!CheckLengthAvail(3)) {
         RowError();
+        isGood = false;
         return DVector3::Zero;
     }
     double x = ResolveDouble(), y = ResolveDouble(), z = ResolveDouble();
+    if (!isGood) RowError();
     return {x, y, z};
 }
 
@@ -74,6 +84,12 @@ std::vector<std::pair<int, std::string>> ReadRows(std::string_view context, std:
         rows.erase(rows.begin());   // removes the headers
     }
     return rows;
+}
+
+std::optional<std::string> ReadTable(const std::filesystem::path& fname) {
+    std::optional<std::string> text = engine::ReadFile(fname);
+    if (!text) engine::LogError("LoadDataSourceFile: {} can't be read", fname.string());
+    return text;
 }
 
 void ReportBadRow(int number, std::string_view line) { engine::LogError("error bad row, line {}: '{}'", number, line); }

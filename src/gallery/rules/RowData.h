@@ -1,5 +1,7 @@
 #pragma once
 
+#include <filesystem>
+
 #include "core/DVector3.h"
 #include "engine/scene/SceneObject.h"
 
@@ -23,20 +25,22 @@ public:
 
     bool IsGood() const { return isGood; }
     bool IsEOR() const { return next >= values.size(); }
+    bool CheckLength(size_t required) const { return values.size() == required; }
+    bool CheckLengthAvail(size_t minRemain) const { return values.size() - next >= minRemain; }
 
-    std::string ResolveString();
+    std::string ResolveString() { return ResolveHelper().value_or(""); }
     double ResolveDouble();
+    float ResolveFloat() { return float(ResolveDouble()); }
     int ResolveInt();
     bool ResolveBool();   // t, true, f or false
     DVector3 ResolveDVector3();
-    std::vector<engine::Ref<engine::SceneObject>> ResolveSoftReference() {
-        return Util::ResolveSoftReference(ResolveString());
-    }
+    std::vector<engine::Ref<engine::SceneObject>> ResolveSoftReference();
 
 private:
+    std::optional<std::string> ResolveHelper();   // none after a bad value, and behind the last one
     template <class Value>
-    Value Take(std::optional<Value> value);
-    void RowError();
+    Value Resolve(std::optional<Value> (*parse)(std::string_view));
+    void RowError() const;
 
     std::vector<std::string> values;
     size_t next = 0;
@@ -62,6 +66,14 @@ std::vector<Record> LoadDataSource(std::string_view context, std::string_view te
         }
     }
     return records;
+}
+
+// The same for the table in this file.
+std::optional<std::string> ReadTable(const std::filesystem::path& fname);
+template <class Record>
+std::vector<Record> LoadDataSourceFile(const std::filesystem::path& fname) {
+    std::optional<std::string> text = ReadTable(fname);
+    return text ? LoadDataSource<Record>(fname.string(), *text) : std::vector<Record>();
 }
 
 }   // namespace Quill::Util

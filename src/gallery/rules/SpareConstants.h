@@ -23,6 +23,12 @@ constexpr OPERATING_SYSTEM CheckOperatingSystem(std::string_view description) {
     return description.find("Windows") != description.npos ? OPERATING_SYSTEM::WINDOWS : OPERATING_SYSTEM::UNKNOWN;
 }
 
+// --- Truth values, as preferences keep them
+
+inline constexpr int INT_FALSE = 0, INT_TRUE = 1;
+constexpr bool isIntTrue(int truthValue) { return truthValue != INT_FALSE; }
+constexpr bool isIntFalse(int truthValue) { return !isIntTrue(truthValue); }
+
 // --- Limits
 
 inline constexpr float BASE_PRODUCTION = 1, UI_CARDS_DETAIL_HIGHT = 530;

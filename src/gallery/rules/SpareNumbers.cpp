@@ -58,7 +58,8 @@ namespace Quill::Util {
 
 std::optional<double> Mathd::TryParseInvariant(std::string_view text) {
     std::string digits = engine::ReplaceAll(std::string(engine::Trim(text)), ",", "");
-    if (digits.starts_with('+')) digits.erase(0, 1);
+    if (digits.ends_with('-') || digits.ends_with('+')) std::ranges::rotate(digits, digits.end() - 1);
+    if (digits.starts_with('+') && !digits.starts_with("+-")) digits.erase(0, 1);
     double value = 0;
     const char* last = digits.data() + digits.size();
     auto [end, error] = std::from_chars(digits.data(), last, value, std::chars_format::fixed);
@@ -74,3 +75,8 @@ std::string ToString(const DVector3& v, std::string_view formatStyle) {
 }
 
 }   // namespace Quill::Util
+
+std::string Tarn::Util::DoubleVec3::ToString() const {
+    auto text = [](double value) { return game::FormatNumber(value, "N5"); };
+    return fmt::format("({}, {}, {})", text(x), text(y), text(z));
+}

@@ -5,6 +5,7 @@
 #include "text/CurrencyTexts.h"
 #include "text/IcuText.h"
 #include "text/LocalizedCase.h"
+#include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 
 namespace game {
@@ -13,6 +14,12 @@ std::string LocalizedRewardText::OfflineEarnings(const Cry& amount) {
     std::string readable = MakeReadableCry(amount, {.compact = false, .linebreaks = true});
     return LocalizedUiText::Format("offline_earnings", "<size=160%>" + readable + "</size>");
 }
+
+std::array<std::string, 4> Utility::GetCurrentLangTimeUnits() {
+    const LocalizedTime::Units& units = LocalizedTime::Compact();
+    return {units.Days, units.Hours, units.Minutes, units.Seconds};
+}
+std::string Utility::GetSecondsText() { return LocalizedTime::Compact().Seconds; }
 
 std::string TrimAmountZeros(std::string text, std::string_view separator) {
     size_t point = text.find(separator);

@@ -1,14 +1,27 @@
 #pragma once
 
+#include "text/TextCache.h"
+
 namespace game {
 
-class Cry;
+// Plain numbers have the same caches as big ones.
+using DoubleCacher = BigDoubleCacher;
+using BigDoubleReadableFractionCache = ReadableFractionCache;
 
 namespace LocalizedRewardText {
 
 std::string OfflineEarnings(const Cry& amount);   // each currency on a line of its own, in large letters
 
 }   // namespace LocalizedRewardText
+
+namespace Utility {
+
+// The short words for days, hours, minutes and seconds.
+std::array<std::string, 4> GetCurrentLangTimeUnits();
+std::string GetSecondsText();
+inline std::string GetChineseSeconds() { return "秒"; }
+
+}   // namespace Utility
 
 // Takes the zeros at the end of a fraction away: "1.50K" becomes "1.5K", and "2.00M" becomes "2M".
 std::string TrimAmountZeros(std::string text, std::string_view separator);

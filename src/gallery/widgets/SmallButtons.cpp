@@ -2,6 +2,7 @@
 #include "ui/kit/PointerCallback.h"
 
 #include "core/GameController.h"
+#include "core/PlayerPrefsUtil.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
@@ -90,7 +91,8 @@ void UIZezButton::OnFrame() {
 }
 
 void UINumTypeDisplay::NextDisplayType() {
-    SetNotation(NumberNotation((int(CurrentNotation()) + 1) % 3));
+    int next = PlayerPrefsUtil::GetInt("UI_Display") + 1;
+    SetNotation(next > int(NumberNotation::Custom) ? NumberNotation::Normal : NumberNotation(next));
     UpdateView();
 }
 

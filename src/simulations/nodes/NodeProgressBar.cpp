@@ -168,11 +168,6 @@ void NodeProgressBar::GivePayoutFromProgressBar() {
                                      itemInfo->output.f > 0 ? CurrencyType::DINO : CurrencyType::ZEZ);
 }
 
-void NodeProgressBar::ShowCollected() {
-    Refresh();
-    if (IsActive()) BurstAt(object(), COLOR_SCIENCE, 28, radius);
-}
-
 void NodeProgressBar::ShowRankUp() {
     Refresh();
     if (!IsActive()) return;
@@ -184,13 +179,18 @@ void NodeProgressBar::ShowRankUp() {
 
 // -- Taps
 
+void NodeProgressBar::CollectAward() {
+    BarActions::CollectAward(*itemInfo, ScreenPoint());
+    if (IsActive()) BurstAt(object(), COLOR_SCIENCE, 28, radius);
+}
+
 bool NodeProgressBar::TileClick(bool, bool bSound) {
     ItemInfo& item = *itemInfo;
     bool hasBought = false;
     if (NeedsMissionUnlock(item)) AnswerMissionLock(item);
     else if (!IsCurrentInfo()) BarActions::PlayVoice(item);
     else if (Bars::HasRankUp(item)) BarActions::RankUp(item, 1);
-    else if (Bars::HasAward(item)) BarActions::CollectAward(item, ScreenPoint());
+    else if (Bars::HasAward(item)) CollectAward();
     else if (Bars::IsCharged(item)) SuperChargeDino::instance()->Tap(item);
     else hasBought = BarActions::Buy(item, 1, bSound, false);
     SetAsActiveNode();

@@ -24,7 +24,6 @@ public:
     void OnBuySuccess() override;
     // The payout of a cycle rises from the node, if the player started that cycle by hand.
     void GivePayoutFromProgressBar();
-    void ShowCollected();
     void ShowRankUp();
 
     bool TryTriggerItem(int verb, bool byGamepad) override;
@@ -44,6 +43,7 @@ private:
     void Show() override;
     void AddAmounts(std::vector<NodeLabels::Pill>& pills);
     void ShowCycle();
+    void CollectAward();
     void BuyWhileHeld();
     engine::Vector2 ScreenPoint(float above = 0) const;
 

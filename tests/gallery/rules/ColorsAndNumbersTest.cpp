@@ -12,6 +12,7 @@ TEST(ColorsAndNumbers, ReadsAndWritesColors) {
          {std::pair("FF8000", orange), {"FF8000CC", orange}, {"FFF", engine::BLACK}, {"#FF8000", engine::BLACK}}) {
         EXPECT_EQ(Utility::HexToColor(text), color) << text;
     }
+    EXPECT_ANY_THROW(Utility::HexToColor("orange"));
     for (auto [text, color] : {std::pair("FF8000", orange),
                                {"#FF800080", orange.WithAlpha(128 / 255.0f)},
                                {"0xFF8000", orange},

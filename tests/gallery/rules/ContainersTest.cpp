@@ -9,6 +9,7 @@ TEST(Histogram, CountsKeys) {
     histogram.Add("a");
     histogram.AddCount("b", -1);
     EXPECT_EQ(histogram.ReadCount("a") + histogram.ReadCount("b") + histogram.ReadCount("c"), 0);
+    EXPECT_EQ(histogram.Keys(), (std::vector<std::string>{"a", "b"}));
     EXPECT_EQ(histogram.GetKeyCount(), 2u);
 }
 

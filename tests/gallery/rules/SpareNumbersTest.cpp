@@ -49,6 +49,7 @@ TEST(SpareNumbers, TakeSharesAndSums) {
     EXPECT_EQ(IntegerSum(3), 10);
     EXPECT_EQ(IntegerSum(2, 4), 12);
     EXPECT_TRUE(IsBadNumber(engine::Vector3(0, NAN, 0)));
+    EXPECT_FALSE(IsBadNumber(engine::Vector3(3e38f))) << "the sum is too large for a float, but each part is fine";
     EXPECT_EQ(FormatBigTimeSpan("{0}d {1:00}h {2:00}m", BigTimeSpan::FromSeconds(90061)), "1d 01h 01m");
     EXPECT_EQ(FormatThMS("{0}:{1:00}:{2:00}", BigTimeSpan::FromSeconds(90061)), "25:01:01");
 
@@ -61,7 +62,8 @@ TEST(SpareNumbers, TakeSharesAndSums) {
 TEST(SpareNumbers, ReadAndWriteForFiles) {
     using namespace Quill::Util;
     EXPECT_EQ(Mathd::TryParseInvariant(" 1,234.5 "), 1234.5);
-    EXPECT_EQ(Mathd::TryParseInvariant("1e3"), std::nullopt);
+    EXPECT_EQ(Mathd::TryParseInvariant("5-"), -5);
+    for (const char* text : {"1e3", "-5-", "+-5", "+"}) EXPECT_EQ(Mathd::TryParseInvariant(text), std::nullopt);
     EXPECT_EQ(Mathd::DoubleToStringInvariant(0.1), "0.10000000000000001");
     EXPECT_EQ(Quill::Util::ToString({1, 2.5, -3}), "(1, 2.5, -3)");
     EXPECT_EQ(DVector3(DVector3Data(DVector3::Left)), DVector3::Left);

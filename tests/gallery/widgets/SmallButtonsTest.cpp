@@ -2,6 +2,7 @@
 #include "gallery/widgets/StandaloneInputModuleV2.h"
 #include "ui/kit/PointerCallback.h"
 
+#include "core/PlayerPrefsUtil.h"
 #include "engine/canvas/Button.h"
 #include "engine/system/Application.h"
 #include "engine/system/Preferences.h"
@@ -195,6 +196,9 @@ TEST_F(SmallButtons, AClickGoesOnToTheNextNotation) {
     Click(LEFT_BUTTON);
     EXPECT_EQ(example.Text(), "1Dc");
     EXPECT_EQ(CurrentNotation(), NumberNotation::Normal);
+    PlayerPrefsUtil::SetInt("UI_Display", 5);
+    Click(LEFT_BUTTON);
+    EXPECT_EQ(PlayerPrefsUtil::GetInt("UI_Display"), 0) << "a choice that nobody can have made";
 }
 
 TEST_F(SmallButtons, TheBrainSelectsTheIdeasForTheFirstPointer) {
