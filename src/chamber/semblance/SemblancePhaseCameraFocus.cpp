@@ -20,7 +20,7 @@ RuzizudedPhaseCameraFocus::RuzizudedPhaseCameraFocus(CameraHandler& handler, Sce
       priorTarget(handler.focusCHT),
       priorOffset(handler.focusOffset),
       priorLensOverride(handler.LensShiftOverride),
-      priorLookSmooth(handler.LookTime()),
+      priorLookSmooth(handler.GetLookSmoothTime()),
       priorFieldOfView(handler.Fov()),
       priorZoomTarget(handler.ZoomTarget()),
       priorLockLooking(handler.lockLooking) {}
@@ -32,7 +32,7 @@ RuzizudedPhaseCameraFocus::~RuzizudedPhaseCameraFocus() {
     camera->focusOffset = priorOffset;
     camera->LensShiftOverride = priorLensOverride;
     camera->lockLooking = priorLockLooking;
-    camera->SetLookTime(priorLookSmooth);
+    camera->SetLookSmoothTime(priorLookSmooth);
     camera->SetZoom(priorFieldOfView);
     camera->ZoomTo(priorZoomTarget, -1);
 }
@@ -59,7 +59,7 @@ Routine RuzizudedPhaseCameraFocus::Recenter(float seconds, std::optional<float> 
     camera->lockLooking = false;
     camera->focusTransform = center;
     camera->focusCHT = nullptr;
-    camera->SetLookTime(0);
+    camera->SetLookSmoothTime(0);
     co_await Over(seconds, [&](float t) {
         float way = glm::smoothstep(0.f, 1.f, t);
         camera->focusOffset = EulerAngles(glm::slerp(aside, Quaternion(1, 0, 0, 0), way));

@@ -55,7 +55,7 @@ ChapterPresentation::~ChapterPresentation() {
 
 void ChapterPresentation::StageCamera(bool immediate) {
     CameraHandler& camera = *GameController::camHandler;
-    camera.SetLookTime(camera.LookTime() * Tuning().cameraLookSmoothMultiplier);
+    camera.SetLookSmoothTime(camera.GetLookSmoothTime() * Tuning().cameraLookSmoothMultiplier);
     camera.focusOffset = Tuning().cameraFocusOffset;
     camera.ZoomTo(Tuning().cameraFieldOfView, std::max(Tuning().cameraZoomSeconds, 0.f));
     if (immediate) camera.CompleteSmoothMovement();

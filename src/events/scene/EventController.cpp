@@ -72,6 +72,12 @@ void EventController::OnCreate() {
     GameController::OnViewChange.Connect(this, FilterMusicFor);
 }
 
+// Whoever leaves from the garden takes no muffled music along.
+void EventController::OnDestroy() {
+    SideController::OnDestroy();
+    if (!world().IsTearingDown()) AudioController::getSingleton().EffectsMusicOff();
+}
+
 void EventController::AnswerPurchases() {
     const Lte_PrefabData& content = *EventRun::Content();
     EventRun::OnFirstBought.Connect(this, [this, &content](ItemInfo& item) {

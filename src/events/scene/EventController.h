@@ -49,6 +49,7 @@ public:
     void OnCreate() override;
     void OnStart() override;
     void OnFrame() override;
+    void OnDestroy() override;
 
     // --- For tests and tools
 

@@ -80,8 +80,8 @@ void ShObjectBehaviour::React(float loudness) {
 
 void UnshObjectBehaviour::React(float loudness) {
     AudioReactor::React(loudness);
-    if (auto* sprite = object().GetInChildren<SpriteRenderer>(Inactive::Include))
-        sprite->SetColor(Mix(colorStart, colorEnd, loudness));
+    auto* sprite = changeColor ? object().GetInChildren<SpriteRenderer>(Inactive::Include) : nullptr;
+    if (sprite) sprite->SetColor(Mix(colorStart, colorEnd, loudness).WithAlpha(1));
 }
 
 void CharacterAnimControl::React(float) {

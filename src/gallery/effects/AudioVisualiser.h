@@ -68,9 +68,10 @@ protected:
     void React(float loudness) override;
 };
 
-// An AudioReactor that also changes the colour of its sprite.
+// An AudioReactor that also changes the colour of its sprite, if it shall.
 class UnshObjectBehaviour final : public AudioReactor {
 public:
+    bool changeColor = true;
     engine::Color colorStart = engine::WHITE, colorEnd = engine::WHITE;
 
 protected:

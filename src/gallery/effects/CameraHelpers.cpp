@@ -17,10 +17,11 @@ static std::optional<Vector3> CameraPlace() {
     return handler ? std::optional(handler->cam().object().WorldPosition()) : std::nullopt;
 }
 
-void PlaceAtCameraLate::OnCreate() { InitialPos = object().WorldPosition(); }
+void PlaceAtCameraLate::OnStart() { InitialPos = object().WorldPosition(); }
 
 void PlaceAtCameraLate::OnAfterFrame() {
-    if (auto camera = CameraPlace()) object().SetWorldPosition(glm::mix(InitialPos, *camera, LerpMask));
+    if (auto camera = CameraPlace())
+        object().SetWorldPosition(glm::mix(InitialPos, *camera, glm::clamp(LerpMask, 0.f, 1.f)));
 }
 
 void ScaleObjectByCamDistance::OnAfterFrame() {
@@ -28,7 +29,7 @@ void ScaleObjectByCamDistance::OnAfterFrame() {
     if (!camera) return;
     float distance = glm::distance(*camera, object().WorldPosition());
     float part = maxDist == minDist ? 0 : std::clamp((distance - minDist) / (maxDist - minDist), 0.f, 1.f);
-    object().SetScale(std::lerp(minScale, maxScale, part));
+    object().SetScale(std::lerp(minScale * artisticMinScale, maxScale * artisticMaxScale, part));
 }
 
 void SetCameraOffsets::Trigger(bool bApply) {

@@ -15,7 +15,7 @@ class PlaceAtCameraLate final : public engine::Component {
 public:
     engine::Vector3 LerpMask{1};
 
-    void OnCreate() override;
+    void OnStart() override;
     void OnAfterFrame() override;
 
 private:
@@ -27,6 +27,7 @@ class ScaleObjectByCamDistance final : public engine::Component {
 public:
     float minDist = 10, maxDist = 1e7f;
     float minScale = 1, maxScale = 10;
+    float artisticMinScale = 1, artisticMaxScale = 1;   // the two scales are multiplied by these
 
     void OnAfterFrame() override;
 };
@@ -59,6 +60,17 @@ public:
     engine::Ref<engine::Collider> cameraHandlerCollider;
 
     void OnFixedStep() override;
+};
+
+// These two classes only hold values of a scene. Nothing reads them yet.
+class OverrideViewSettingOnPC final : public engine::Component {
+public:
+    engine::Ref<GameView> gameview;
+    float OverrideMaxFov = 0;
+};
+class DecodeCube final : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> innerRot;
 };
 
 // Stands on the camera of a transition, and hides the game's screens while this component is enabled.

@@ -5,7 +5,7 @@
 
 namespace game {
 
-enum class LockState { Undefined, Locked, Unlocked, GlitchHologram };
+enum class LockState { Undefined = -1, Locked, Unlocked, GlitchHologram };
 
 // Tells from the material of a thing whether the thing is locked: gardens and nodes swap the material. Copies keep the
 // name of the original material, so a tinted copy counts as well.

@@ -16,9 +16,9 @@ namespace game {
 
 namespace {
 
-// The sign of the place to which a piece belongs.
-const Sprite* SpriteOf(SfxInfo::IconType source) {
-    return FindSprite(fmt::format("ui/music/{}", source == SfxInfo::IconType::NONE ? "MAIN" : NameOf(source)));
+// The sign of the place to which a piece belongs; null for none.
+const Sprite* GetTrackSprite(SfxInfo::IconType source) {
+    return source == SfxInfo::IconType::NONE ? nullptr : FindSprite(fmt::format("ui/music/{}", NameOf(source)));
 }
 
 std::string TextOr(const std::string& term, const std::string& missing) {
@@ -30,7 +30,8 @@ const RegisterTemplate jukebox("ui/JukeboxUI", [](SceneObject& panel) -> SceneOb
     SceneObject& list = Look::AddPanelList(panel, "tracks", 6);
     JukeboxUI& ui = list.Add<JukeboxUI>();
     int number = 0;
-    for (const SfxInfo* track : AudioController::GetJukeboxTracks()) ui.AddTrack(*track, ++number);
+    for (const std::string& id : AudioController::GetJukeboxTrackIDs())
+        ui.AddTrack(*AudioController::getSingleton().TryGetSfxInfo(id), ++number);
     return list;
 });
 
@@ -85,8 +86,13 @@ void JukeboxUI::AddTrack(const SfxInfo& info, int number) {
         track.variationMode = mode;
     });
     SceneObject& row = button.object().Child(0);
-    Look::AddNote(row, std::to_string(number)).object().Add<LayoutElement>().SetPreferred({22, -1});
-    Look::AddIcon(row, SpriteOf(info.iconType), 28, Look::LIFE);
+    constexpr float NUMBER_WIDTH = 22;
+    Label& place = Look::AddNote(row, std::to_string(number));
+    place.object().Add<LayoutElement>().SetPreferred({NUMBER_WIDTH, -1});
+    Image& sign = Look::AddIcon(row, FindSprite("ui/icons/sound"), NUMBER_WIDTH, Look::HIGHLIGHT);
+    sign.object().SetActive(false);
+    if (const Sprite* source = GetTrackSprite(AudioController::GetIconType(info.id)))
+        Look::AddIcon(row, source, 28, Look::LIFE);
     SceneObject& words = Look::AddColumn(row, "words", 2);
     words.Add<LayoutElement>().SetFlexible({1, -1});
     Label& title = Look::AddName(words, TextOr(info.id, info.id));
@@ -94,7 +100,7 @@ void JukeboxUI::AddTrack(const SfxInfo& info, int number) {
     Image& bar = Look::AddBar(words, Look::HIGHLIGHT, 3);
     Label& time = Look::AddNote(row, "");
     time.object().Add<LayoutElement>().SetMin({36, 0});
-    tracks.push_back({&info, &title, &time, &bar});
+    tracks.push_back({&info, &place, &sign, &title, &time, &bar});
     bar.object().Parent()->SetActive(false);
 }
 
@@ -109,6 +115,8 @@ void JukeboxUI::Refresh() {
         TextStyle style = track.title->Style();
         style.color = isPlaying ? Look::HIGHLIGHT : Look::TEXT;
         track.title->SetStyle(style);
+        track.number->object().SetActive(!isPlaying);
+        track.sign->object().SetActive(isPlaying);
         track.bar->object().Parent()->SetActive(isPlaying);
         track.bar->SetFillAmount(float(time / audio.GetBGMLength()));
         track.time->SetText(isPlaying ? Utility::FormatTimeSeconds(time) : "");

@@ -20,6 +20,8 @@ public:
 private:
     struct Track {
         const SfxInfo* info;
+        engine::Label* number;
+        engine::Image* sign;   // in place of the number while the piece plays
         engine::Label* title;
         engine::Label* time;
         engine::Image* bar;   // how far the piece has played

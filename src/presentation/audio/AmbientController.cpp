@@ -94,10 +94,10 @@ void AmbientController::StopAllAmbientSources() {
     for (Player& player : players) player.source->SetClip(nullptr);
 }
 
-void AmbientController::SetVolume(float volume) {
+void AmbientController::UpdateAmbientVolumeFromSlider(float sliderValue) {
     // Setting the same volume again must not cut a running fade short.
-    if (std::exchange(musicVolume, volume) == volume) return;
-    if (isMasterUp && IsWanted()) Fade(master, volume, {});
+    if (std::exchange(musicVolume, sliderValue) == sliderValue) return;
+    if (isMasterUp && IsWanted()) Fade(master, sliderValue, {});
 }
 
 void AmbientController::SetMuted(bool muted) {

@@ -18,7 +18,7 @@ public:
     void FadeOutMaster();
     void StopAllAmbientSources();
 
-    void SetVolume(float volume);   // the volume of all music, from 0 to 1
+    void UpdateAmbientVolumeFromSlider(float sliderValue);   // the volume of all music, from 0 to 1
     void SetMuted(bool muted);
 
 private:

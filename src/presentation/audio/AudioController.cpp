@@ -320,14 +320,19 @@ void AudioController::UnDuckMusicForVO() {
     });
 }
 
+void AudioController::EffectsOn() { bgmSource->SetLowPass(lowPassCutoff); }
+
+void AudioController::EffectsOff() { bgmSource->SetLowPass(0); }
+
 void AudioController::EffectsMusicOn() {
     lowPassCutoff = 620;
-    SetMusicFilters(lowPassCutoff, 120);
+    EffectsOn();
+    bgmSource->SetHighPass(120);
 }
 
-void AudioController::SetMusicFilters(float lowPass, float highPass) {
-    bgmSource->SetLowPass(lowPass);
-    bgmSource->SetHighPass(highPass);
+void AudioController::EffectsMusicOff() {
+    EffectsOff();
+    bgmSource->SetHighPass(0);
 }
 
 // -- Volumes
@@ -348,7 +353,7 @@ void AudioController::ApplySfxVolume() {
 }
 
 void AudioController::ApplyBgmVolume() {
-    ambientController->SetVolume(bgmVol);
+    ambientController->UpdateAmbientVolumeFromSlider(bgmVol);
     ambientController->SetMuted(isBgmMuted || adAudioMuted);
     bgmSource->SetMuted(isBgmMuted || adAudioMuted);
     bgmSource->SetVolume(bgmVol * trackVolume * duckVolume);
@@ -359,7 +364,6 @@ void AudioController::SetSfxMuted(bool muted) {
     isSfxMuted = muted;
     PlayerPrefsUtil::writeBoolPref(PrefKey_MuteSFX, muted);
     ApplySfxVolume();
-    if (!muted) PlaySfx("unmute");
     OnVolumesChanged.Raise();
 }
 
@@ -397,7 +401,7 @@ void AudioController::SetBgmFromSlider(float volume) {
 }
 
 void AudioController::AdStart() {
-    adAudioMuted = true;
+    if (std::exchange(adAudioMuted, true)) return;
     ApplyBgmVolume();
     ApplySfxVolume();
     LogInfo("AUDIO AD START: vol{}", 0);

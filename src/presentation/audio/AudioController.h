@@ -40,6 +40,10 @@ public:
                            float delay = DefaultDelay, bool loop = false) {
         return PlaySfx(id, volume, pitch, delay, loop);
     }
+    SfxHandle PlayVoiceSfx(engine::AudioClip* clip, float volume = DefaultVolume, float pitch = DefaultPitch,
+                           float delay = DefaultDelay, bool loop = false) {
+        return PlaySfx(clip, volume, pitch, delay, loop);
+    }
     // Plays a sound that may come many times at once. A sound that follows the last of its kind too closely is left
     // out, so that five at once are no louder than one.
     void PlayOneOfMany(std::string_view id, float volume = DefaultVolume, float delay = DefaultDelay);
@@ -74,9 +78,11 @@ public:
     // -- Jukebox
 
     static bool IsJukeboxTypeOwned(SfxInfo::JukeBoxType type);
-    static std::vector<const SfxInfo*> GetJukeboxTracks();   // the tracks that the player owns, in their order
-    const SfxInfo* GetPlayingJukeboxTrack() const;           // null while something else plays
-    double GetBGMTime() const;                               // the place in that track, in seconds
+    static bool IsJukeboxTrackOwned(const SfxInfo* track) { return track && IsJukeboxTypeOwned(track->jukeBoxType); }
+    static std::vector<std::string> GetJukeboxTrackIDs();   // the tracks that the player owns, in their order
+    static SfxInfo::IconType GetIconType(std::string_view trackID);
+    const SfxInfo* GetPlayingJukeboxTrack() const;   // null while something else plays
+    double GetBGMTime() const;                       // the place in that track, in seconds
     double GetBGMLength() const;
 
     // -- The sound of music
@@ -84,10 +90,10 @@ public:
     void FadeBgmVolume(float targetVol, float duration);
     void DuckMusicForVO();   // makes music quieter, since somebody speaks
     void UnDuckMusicForVO();
-    void EffectsOn() { SetMusicFilters(lowPassCutoff, 0); }   // makes music dull, as through a wall
-    void EffectsOff() { SetMusicFilters(0, 0); }
+    void EffectsOn();   // makes music dull, as through a wall
+    void EffectsOff();
     void EffectsMusicOn();   // makes music thin and dull, as from another time
-    void EffectsMusicOff() { SetMusicFilters(0, 0); }
+    void EffectsMusicOff();
 
     // -- Volumes from 0 to 1, and mute switches
 
@@ -114,7 +120,6 @@ private:
     void LoadSfxPreferences();
     void ApplySfxVolume();
     void ApplyBgmVolume();
-    void SetMusicFilters(float lowPass, float highPass);
     SfxEntry& CreateSFXPoolEntry();
     SfxEntry& GetFreeSfx();
     SfxEntry& Prepare(engine::AudioClip& clip, float volume, float pitch, bool loop);

@@ -22,18 +22,25 @@ bool AudioController::IsJukeboxTypeOwned(SfxInfo::JukeBoxType type) {
     return false;
 }
 
-std::vector<const SfxInfo*> AudioController::GetJukeboxTracks() {
+std::vector<std::string> AudioController::GetJukeboxTrackIDs() {
     std::vector<const SfxInfo*> tracks;
     for (const auto& [id, track] : audioCatalog()) {
-        if (track.isJukeboxTrack && IsJukeboxTypeOwned(track.jukeBoxType)) tracks.push_back(&track);
+        if (track.isJukeboxTrack && IsJukeboxTrackOwned(&track)) tracks.push_back(&track);
     }
     std::ranges::stable_sort(tracks, {}, &SfxInfo::jukeboxPriority);
-    return tracks;
+    std::vector<std::string> ids;
+    for (const SfxInfo* track : tracks) ids.push_back(track->id);
+    return ids;
+}
+
+SfxInfo::IconType AudioController::GetIconType(std::string_view trackID) {
+    const SfxInfo* track = audioCatalog().Find(trackID);
+    return track ? track->iconType : SfxInfo::IconType::NONE;
 }
 
 const SfxInfo* AudioController::GetPlayingJukeboxTrack() const {
     const SfxInfo* track = bgmSource->IsPlaying() ? TryGetSfxInfo(currentBgmID) : nullptr;
-    return track && track->isJukeboxTrack && IsJukeboxTypeOwned(track->jukeBoxType) ? track : nullptr;
+    return track && track->isJukeboxTrack && IsJukeboxTrackOwned(track) ? track : nullptr;
 }
 
 double AudioController::GetBGMTime() const { return GetPlayingJukeboxTrack() ? bgmSource->Position() : 0; }

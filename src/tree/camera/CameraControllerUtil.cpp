@@ -3,8 +3,6 @@
 #include "core/Geometry.h"
 #include "engine/base/Log.h"
 
-using game::AngleUtil::FixAngleDeg;
-
 namespace Quill::CameraLogic::CameraControllerUtil {
 
 float ClampAngle(float angle, float min, float max) {
@@ -20,10 +18,12 @@ float BiClamp(float value, float min0, float max0, float min1, float max1) {
     return value < (max0 + min1) / 2 ? std::clamp(value, min0, max0) : std::clamp(value, min1, max1);
 }
 
-Vector3 CalculateSpinCamera(Vector2 delta, Vector3 euler, Vector4 range, bool keepsRoll) {
+float FixAngleDegrees(float angle) { return game::AngleUtil::FixAngleDeg(angle); }
+
+Vector3 CalculateSpinCamera(Vector2 delta, Vector3 euler, Vector4 range, float eulerZPolicy) {
     if (delta == Vector2(0)) return euler;
-    float pitch = BiClamp(FixAngleDeg(euler.x + delta.x), range.x, range.y, range.z, range.w);
-    return {FixAngleDeg(pitch), FixAngleDeg(euler.y + delta.y), keepsRoll ? euler.z : 0};
+    float pitch = BiClamp(FixAngleDegrees(euler.x + delta.x), range.x, range.y, range.z, range.w);
+    return {FixAngleDegrees(pitch), FixAngleDegrees(euler.y + delta.y), euler.z * std::clamp(eulerZPolicy, 0.f, 1.f)};
 }
 
 }   // namespace Quill::CameraLogic::CameraControllerUtil

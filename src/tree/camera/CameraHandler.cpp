@@ -64,6 +64,10 @@ void CameraHandler::PanBy(const Vector3& offset) {
 // -- How the camera stands to the root
 
 float CameraHandler::CamDistance() const { return -target->Position().z; }
+float CameraHandler::GetDistMagnitude() const {
+    return glm::distance(GetRootPosition(), camera->object().WorldPosition());
+}
+
 float CameraHandler::ViewHeight() const { return target->Position().y; }
 
 void CameraHandler::SetCamDistance(double newDistance) {

@@ -71,8 +71,8 @@ public:
     // Makes the camera lag behind its rig for a while: how long it takes to reach the rig's place, and to turn to what
     // it looks at, in seconds.
     void LookSmoothing(float positionTime, float lookTime);
-    float LookTime() const { return look.time; }
-    void SetLookTime(float lookTime) { look.time = lookTime; }
+    float GetLookSmoothTime() const { return look.time; }
+    void SetLookSmoothTime(float lookTime) { look.time = lookTime; }
     bool lockLooking = true;   // after each frame, the camera turns without a lag again
     void DoDragStart();
     void FinishLook();
@@ -101,7 +101,8 @@ public:
 
     // --- For tests and tools
 
-    bool logEvents = false;   // pans are logged
+    bool logEvents = false;           // pans are logged
+    float GetDistMagnitude() const;   // from the root to the camera
     void RotateYBy(float degrees, float duration) { RotateY(yaw.target + degrees, duration); }
 
 private:

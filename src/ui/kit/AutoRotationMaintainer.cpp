@@ -26,8 +26,18 @@ void AutoRotationMaintainer::SetOrientation() {
     AutoRotationMaintainer* maintainer = instance();
     if (!maintainer) return;
     Index index = PlayGamesPC::IsRunning() ? Landscape : maintainer->locked.value_or(GetPlayerRotationSetting());
-    maintainer->device->Request(CHOICES[index].first);
-    maintainer->allowedOrientations = CHOICES[index].second;
+    SetAllowedOrientation(CHOICES[index].second, CHOICES[index].first);
+}
+
+void AutoRotationMaintainer::SetAllowedOrientation(int directions, TurningScreen::Orientation newOrientation) {
+    if (instance()) instance()->device->Request(newOrientation);
+    SetAllowedOrientation(directions);
+}
+
+void AutoRotationMaintainer::SetAllowedOrientation(int directions) {
+    AutoRotationMaintainer* maintainer = instance();
+    if (!maintainer) return;
+    maintainer->allowedOrientations = directions;
     maintainer->UpdateAutoRotationSettings();
 }
 

@@ -34,13 +34,18 @@ public:
     static void SetPlayerRotationSetting(Index index);
 
     static void SetOrientation();
+    // The directions among which the screen may turn, as a sum of AllowedOrientation; 0 for a screen that never turns.
+    static int CurrentAllowedOrientations() { return instance() ? instance()->allowedOrientations : 0; }
+    static void SetAllowedOrientation(int directions);
+    static void SetAllowedOrientation(int directions, TurningScreen::Orientation newOrientation);
+    bool IsOrientationAllowed(AllowedOrientation direction) const { return (allowedOrientations & direction) != 0; }
     static void LockOrientation();
     static void UnlockRotation();
 
     void OnStart() override { SetOrientation(); }
     // The device's switch may have been used meanwhile.
     void OnApplicationFocus(bool hasFocus) override {
-        if (hasFocus) UpdateAutoRotationSettings();
+        if (hasFocus && !locked) UpdateAutoRotationSettings();
     }
 
 private:

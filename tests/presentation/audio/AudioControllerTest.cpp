@@ -167,9 +167,7 @@ TEST_F(AudioControllerTest, BetweenTwoWorldsOnlyTheRealityEngineIsHeard) {
 
 TEST_F(AudioControllerTest, TheJukeboxHasWhatThePlayerOwns) {
     FreshItems items;
-    auto has = [](const char* id) {
-        return std::ranges::any_of(AudioController::GetJukeboxTracks(), [&](auto* track) { return track->id == id; });
-    };
+    auto has = [](const char* id) { return std::ranges::count(AudioController::GetJukeboxTrackIDs(), id) == 1; };
     EXPECT_TRUE(has("bgm02"));
     EXPECT_FALSE(has("bgm07"));
     ItemInfo::RegisterMe({.type = "store_jukebox_pack_mv", .startOwned = 1});

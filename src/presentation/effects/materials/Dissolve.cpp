@@ -58,9 +58,13 @@ static float GoneAt(float value) {
 }
 
 void DissolveController::SetValue(float newValue) {
-    Init();
     Value = newValue;
     if (debug) LogError("{}: {:.9g}", object().name, Value);
+    Show();
+}
+
+void DissolveController::Show() {
+    Init();
     for (const auto& copy : materialCopies) copy->properties.Set(FRACTION, Value);
     for (const Ref<Renderer>& renderer : targetRenderers) {
         if (renderer) Apply(*renderer);
@@ -93,7 +97,9 @@ void DissolveController::SetTexture(std::shared_ptr<const Texture> texture) {
 
 void DissolveController::OnFrame() {
     if (!animated || (show ? Value >= MaxVal : Value <= MinVal)) return;
-    SetValue(std::clamp(Value + (show ? 1 : -1) * transitionSpeed * FrameTime::Scaled(), MinVal, MaxVal));
+    Value = std::clamp(Value + (show ? 1 : -1) * transitionSpeed * FrameTime::Scaled(), MinVal, MaxVal);
+    if (debug) LogError("{}: {:.9g} on its way to {}", object().name, Value, show ? MaxVal : MinVal);
+    Show();
 }
 
 // -- Settings for materials

@@ -44,6 +44,7 @@ private:
     };
 
     void Prepare(engine::Renderer& renderer);
+    void Show();
     void Apply(engine::Renderer& renderer) const;
 
     std::vector<std::shared_ptr<engine::Material>> materialCopies;

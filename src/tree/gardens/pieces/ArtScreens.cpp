@@ -1,5 +1,6 @@
 #include "tree/gardens/pieces/ArtScreens.h"
 
+#include "engine/animation/Animator.h"
 #include "engine/base/Log.h"
 #include "engine/base/RandomBetween.h"
 #include "engine/motion/Turns.h"
@@ -170,6 +171,7 @@ void ArtScreenController::TransitionIn() {
     for (size_t index = 0; index < screens.size(); ++index) {
         ArtScreen& screen = *screens[index];
         CancelTweens(screen.sr->object());
+        if (screen.dodecAnim) screen.dodecAnim->SetEnabled(false);
         screen.sr->SetColor(WHITE);
         float delay = inSequence == TransitionSequence::Simultaneous ? 0 : inDelayFactor * float(index);
         transitionTweens.push_back(screen.RestoreOrigScale(delay, inTransDur));

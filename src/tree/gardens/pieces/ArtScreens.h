@@ -7,6 +7,7 @@
 #include "engine/scene/Component.h"
 
 namespace engine {
+class Animator;
 class SpriteRenderer;
 struct Sprite;
 }   // namespace engine
@@ -18,6 +19,7 @@ namespace game {
 class ArtScreen final : public engine::Component {
 public:
     engine::Ref<engine::SpriteRenderer> sr, transSR;
+    engine::Ref<engine::Animator> dodecAnim;   // moves an empty screen, until the first programme; null for none
 
     engine::Tween RestoreOrigScale(float delay, float dur) const;
 

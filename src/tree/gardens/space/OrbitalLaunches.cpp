@@ -33,7 +33,9 @@ bool OrbitalCivGardenController::TryLaunchRocket(Animator* rocket) {
 }
 
 void OrbitalCivGardenController::LaunchAllRockets() const {
-    for (const Ref<Animator>& rocket : rockets) TryLaunchRocket(rocket.Get());
+    LaunchRocket1();
+    LaunchRocket2();
+    LaunchRocket3();
 }
 
 void OrbitalCivGardenController::ResetIdleTimers() {

@@ -36,6 +36,9 @@ public:
 
     // --- For tests and tools
 
+    void LaunchRocket1() const { TryLaunchRocket(rockets[0].Get()); }
+    void LaunchRocket2() const { TryLaunchRocket(rockets[1].Get()); }
+    void LaunchRocket3() const { TryLaunchRocket(rockets[2].Get()); }
     void LaunchAllRockets() const;
 
 private:
