@@ -107,6 +107,7 @@ bool IsReadyToRankUp(const ItemInfo& card) {
 }
 
 double GetTotalCards(const ItemInfo& card) {
+    if (card.OwnedInt() < 0) return 0;   // nobody can collect it yet
     auto needed = Calculator::cardsNeeded.begin();
     return std::accumulate(needed, needed + CardLevel(card), card.progress);
 }

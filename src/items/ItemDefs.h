@@ -73,6 +73,15 @@ public:
     // The ids that stand in each table, for whoever checks that there are such items.
     static std::vector<std::pair<std::string, std::vector<std::string>>> IdsInTables();
 
+    // The ids of items that stand for the player's way through the simulations.
+    static constexpr const char *STAT_DINO_RANK = "stat_dino_rank", *STAT_DINO_PRESTIGE = "stat_dino_prestige",
+                                *STAT_BEYOND_RANK = "stat_beyond_rank",
+                                *STAT_TOTAL_PLAYER_LEVEL = "stat_total_player_level", *STAT_ASCEND = "stat_ascend",
+                                *STAT_FUTURE_CLICK_PROGRESS = "stat_future_click_progress",
+                                *STAT_DURIRES_UNLOCKED = "stat_doobers_unlocked",
+                                *PRIMARY_LOCK_LEVEL = "primary_lock_level", *A_ASCENSION = "a_ascension",
+                                *A_NANO = "a_nano", *ITEM_ERROR = "item_error", *TECH_MARS_ROVER = "tech_mars_rover";
+
     // An id for a synthetic item, such as "RankDisplay_u1_n638..."; no two are alike.
     static std::string CreateUniqueifiedId(std::string_view baseName);
 };

@@ -111,10 +111,7 @@ std::string ProgressBarText(const ItemInfo& bar) {
 
 std::string DispatchText(const ItemInfo& mission, bool showChange, bool compact) {
     // The bar that the mission makes cheaper: its effect names it, or else it is the last bar that the mission needs.
-    std::string bar;
-    for (const RequiredInfoParam& req : mission.reqInfos()) {
-        if (req.reqInfo && req.reqInfo->nodeType == NodeType::PROGRESS_BAR) bar = req.reqInfo->DisplayName();
-    }
+    std::string bar = FindReqNodeName(mission);
     if (const Effect* discount = mission.GetEffect(EffectMetaType::DISPATCH_DISCOUNT))
         bar = ItemInfo::FindItem(discount->id).DisplayName();
     if (bar.empty()) return "";   // the mission makes no bar cheaper, but brings something
@@ -238,6 +235,14 @@ std::string EffectLines(const ItemInfo& item) {
 const ItemInfo& GetEffectFromOtherItem(const ItemInfo& item) {
     const std::string* other = ItemDefs::LinkedStoreEffects().Find(item.type);
     return other ? ItemInfo::FindItem(*other) : item;
+}
+
+std::string FindReqNodeName(const ItemInfo& info) {
+    std::string name;
+    for (const RequiredInfoParam& req : info.reqInfos()) {
+        if (req.reqInfo && req.reqInfo->nodeType == NodeType::PROGRESS_BAR) name = req.reqInfo->DisplayName();
+    }
+    return name;
 }
 
 std::string GetEffectText(const ItemInfo& shown, bool showChange, bool compact) {

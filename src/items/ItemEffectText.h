@@ -12,4 +12,7 @@ std::string GetEffectText(const ItemInfo& item, bool showChange, bool compact);
 // The item whose effect is told: for a store entry that brings an item of the tree, that item, else the item itself.
 const ItemInfo& GetEffectFromOtherItem(const ItemInfo& item);
 
+// The name of the progress bar that the item needs, of several the last; "" if it needs none.
+std::string FindReqNodeName(const ItemInfo& info);
+
 }   // namespace game

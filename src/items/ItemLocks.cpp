@@ -4,6 +4,7 @@
 #include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "items/ItemCaches.h"
+#include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "items/SharkProgression.h"
 
@@ -11,24 +12,14 @@ namespace game {
 
 using CategoryType::ASCENSION, CategoryType::GLITCH, CategoryType::STORE;
 
-namespace {
-
-constexpr const char* DINO_RANK = "stat_dino_rank"_id;
-constexpr const char* DINO_REBOOTS = "stat_dino_prestige"_id;
-constexpr const char* BEYOND_RANK = "stat_beyond_rank"_id;
-constexpr const char* SIM_LEVEL = "stat_total_player_level"_id;
-constexpr const char* FIRST_REBOOT = "stat_ascend"_id;
-
-}   // namespace
-
 const ItemInfo::Caches::Requirements& ItemInfo::Caches::RequirementsOf(const ItemInfo& item) {
     if (std::exchange(required.areKnown, true)) return required;
     for (const Req& req : item.required) {
-        if (req.id == DINO_RANK) required.dinoRank = req.need;
-        else if (req.id == BEYOND_RANK) required.beyondRank = req.need;
-        else if (req.id != FIRST_REBOOT) required.items.push_back({FindItem(req.id), req.type, req.need});
+        if (req.id == ItemDefs::STAT_DINO_RANK) required.dinoRank = req.need;
+        else if (req.id == ItemDefs::STAT_BEYOND_RANK) required.beyondRank = req.need;
+        else if (req.id != ItemDefs::STAT_ASCEND) required.items.push_back({FindItem(req.id), req.type, req.need});
         // The sim level is both a gate and an ordinary requirement.
-        if (req.id == SIM_LEVEL) required.simLevel = req.need;
+        if (req.id == ItemDefs::STAT_TOTAL_PLAYER_LEVEL) required.simLevel = req.need;
     }
     // A player who has rebooted knows the way: nucleotides no longer wait for proteins, only for amino acids.
     if (item.type == "item_nucleotides"_id && "stat_ascend"_item->BigOwned() > 0) {
@@ -112,7 +103,7 @@ bool ItemInfo::HasRequiredRank() const {
     bool isReached = GetCurrentRank() > caches->RequirementsOf(*this).RankHere().value_or(0);
     if (GameScene::IsBeyond()) return required.empty() || isReached;
     if (required.empty() || !isReached) return false;
-    auto prestige = std::ranges::find(required, DINO_REBOOTS, &Req::id);
+    auto prestige = std::ranges::find(required, ItemDefs::STAT_DINO_PRESTIGE, &Req::id);
     return prestige == required.end() || prestige->OpensLock();
 }
 

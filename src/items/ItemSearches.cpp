@@ -49,9 +49,15 @@ bool ShouldShowPreviewMarker(const ItemInfo& item) {
     if (!GameScene::IsMainSim()) return false;
     if (HasUnmetFutureClickProgressRequirement(item) || HasPrimaryLockLevelPastConstant(item)) return false;
     if (item.HasSimScoreRequirement() && !Calculator::HasPrestigedMainSim()) return false;
-    auto modules = Required(item, IsModule), sold = Required(item, CostsLogits);
-    bool isStoreOpen = "stat_doobers_unlocked"_item->owned() >= 1;
-    return (modules.empty() || IsAnyOpen(modules)) && (sold.empty() || (isStoreOpen && IsAnyOpen(sold)));
+    if (HasModuleReq(item) && !ModuleReqIsVisible(item)) return false;
+    return !HasLogitReq(item) || LogitReqIsVisible(item);
+}
+
+bool HasModuleReq(const ItemInfo& item) { return !Required(item, IsModule).empty(); }
+bool ModuleReqIsVisible(const ItemInfo& item) { return IsAnyOpen(Required(item, IsModule)); }
+bool HasLogitReq(const ItemInfo& item) { return !Required(item, CostsLogits).empty(); }
+bool LogitReqIsVisible(const ItemInfo& item) {
+    return "stat_doobers_unlocked"_item->owned() >= 1 && IsAnyOpen(Required(item, CostsLogits));
 }
 
 bool HasUnmetFutureClickProgressRequirement(const ItemInfo& item) {
@@ -212,7 +218,7 @@ std::string FormatReqsHelper(const ItemInfo& item, std::string indent, const Ite
 
 }   // namespace
 
-std::string FormatReqs(const ItemInfo& item) { return FormatReqsHelper(item, "", {}, -1); }
+std::string FormatReqs(const ItemInfo* item) { return item ? FormatReqsHelper(*item, "", {}, -1) : "<null iteminfo>"; }
 
 std::vector<ItemInfo*> Debug_GetOwnedAndLocked(SimulationOrigin findOrigin) {
     std::vector<ItemInfo*> found;
@@ -225,7 +231,7 @@ std::vector<ItemInfo*> Debug_GetOwnedAndLocked(SimulationOrigin findOrigin) {
 
 std::string Debug_GatherAllOwnedButLockedReqs(SimulationOrigin findOrigin) {
     std::string report = fmt::format("#GatherAllOwnedButLockedReqs({}):\n", engine::NameOf(findOrigin));
-    for (const ItemInfo* item : Debug_GetOwnedAndLocked(findOrigin)) report += FormatReqs(*item) + "\n";
+    for (const ItemInfo* item : Debug_GetOwnedAndLocked(findOrigin)) report += FormatReqs(item) + "\n";
     return report;
 }
 

@@ -9,6 +9,10 @@ namespace game {
 
 bool ShouldShowPreviewMarker(const ItemInfo& item);
 bool HasUnmetFutureClickProgressRequirement(const ItemInfo& item);
+bool HasModuleReq(const ItemInfo& item);         // it needs a module of the reality engine
+bool ModuleReqIsVisible(const ItemInfo& item);   // and one of these is open
+bool HasLogitReq(const ItemInfo& item);          // it needs something that is sold for logits
+bool LogitReqIsVisible(const ItemInfo& item);    // and one of these is open, in an open store
 // Whether one of its ancestors, up to `depth` steps away, is owned.
 bool SearchForReqUnlockedTypeUpgrade(const ItemInfo& item, int depth);
 
@@ -42,6 +46,6 @@ ItemInfo* FindLinkedGlitchNode(const ItemInfo& item);
 // For developers: each item that is owned and locked all the same, and why. Invalid stands for all simulations.
 std::string Debug_GatherAllOwnedButLockedReqs(SimulationOrigin findOrigin);
 std::vector<ItemInfo*> Debug_GetOwnedAndLocked(SimulationOrigin findOrigin);
-std::string FormatReqs(const ItemInfo& item);   // the part of the report on this item
+std::string FormatReqs(const ItemInfo* item);   // the part of the report on this item
 
 }   // namespace game

@@ -132,9 +132,9 @@ bool NeedsMissionUnlock(const ItemInfo& item) {
 
 void UnlockBadge(ItemInfo& badge) {
     badge.SetOwned(std::max(badge.owned() + 1, 2.0));
-    bool isFirst = !std::exchange(badge.didShowCutscene, true);
+    badge.didShowCutscene = true;
     TellOfPurchase(badge);
-    OnBadgeUnlocked.Raise(badge, isFirst);
+    OnBadgeUnlocked.Raise(badge);
 }
 
 // --- Progress bars

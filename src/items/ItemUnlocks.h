@@ -49,7 +49,7 @@ BigNumber GetUnlockCostAmt(const ItemInfo& item);
 // --- Badges of events. The first one starts at level 2.
 
 void UnlockBadge(ItemInfo& badge);
-inline engine::Event<ItemInfo&, bool> OnBadgeUnlocked;   // the flag is true for the first badge of its kind
+inline engine::Event<ItemInfo&> OnBadgeUnlocked;
 
 // --- What progress bars have gathered
 

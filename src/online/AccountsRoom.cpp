@@ -37,7 +37,7 @@ void OpenAccounts(const Mortal& run) {
     UserAccount::OnSignInSuccess.Connect(&run, SaveBackupPrompt::EndSnooze);
     DeleteSave::OnDeleted.Connect(&run, ForgetCopies);
     SaveSystem::OnDeepBackup.Connect(&run, GameServiceManager::SaveGame);
-    OnBadgeUnlocked.Connect(&run, [](const ItemInfo& badge, bool) { GameStats::ExplorationBadgeEarned(badge.type); });
+    OnBadgeUnlocked.Connect(&run, [](const ItemInfo& badge) { GameStats::ExplorationBadgeEarned(badge.type); });
     world().Persistent().Add("| Accounts |").Add<AccountHost>();
 }
 

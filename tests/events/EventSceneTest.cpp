@@ -21,6 +21,7 @@
 #include "gallery/garden/TreeStoryBtn.h"
 #include "gallery/widgets/SpareBadgeWidgets.h"
 #include "game/TransitionUI.h"
+#include "items/ItemUnlocks.h"
 #include "nanobots/rules/AutomationManager.h"
 #include "nanobots/rules/NanobotClock.h"
 #include "simulations/hub/Hub.h"
@@ -228,6 +229,14 @@ TEST_F(EventScene, GardensHaveWhatWasBoughtWithoutAReveal) {
         SaveSystem::SaveGame();
         Open("EventGame");
     }
+}
+
+TEST_F(EventScene, UnveilsABadgeEachTimeItIsWon) {
+    OpenScene("philo");
+    ItemInfo& badge = ItemInfo::FindItem("ach_badge_philo");
+    badge.didShowCutscene = true;
+    UnlockBadge(badge);
+    EXPECT_TRUE(EventController::instance->badgeCutsceneInProgress());
 }
 
 TEST_F(EventScene, GoldEndsTheStoryAndThatIsNotLostWhenItIsTappedAway) {

@@ -64,9 +64,7 @@ void EventController::OnCreate() {
     Analytics::LogScreenView();
 
     AnswerPurchases();
-    OnBadgeUnlocked.Connect(this, [this](ItemInfo& badge, bool isFirst) {
-        if (isFirst) StartBadgeCR(badge);
-    });
+    OnBadgeUnlocked.Connect(this, [this](ItemInfo& badge) { StartBadgeCR(badge); });
     EventRun::OnCurrencyIconChanged.Connect(this, ShowCurrencyIcons);
     EventRun::OnOver.Connect(this, [this] { KickOutOfEventWithMessage(); });
     GameController::OnViewChange.Connect(this, FilterMusicFor);

@@ -15,6 +15,8 @@ inline constexpr bool BuildDevelopmentPlayer = false, ForceCannedSaves = false, 
 inline constexpr APPLICATION_MODE releaseMode_ = APPLICATION_MODE::PRODUCTION,
                                   developmentMode_ = APPLICATION_MODE::BETA;
 inline bool IsNonEditorProduction() { return IsProduction(); }
+// "1.4.2" becomes "1_4_2", as in VERSION.
+inline std::string FixAppVer(std::string uver) { return engine::ReplaceAll(uver, ".", "_"); }
 
 enum class OPERATING_SYSTEM : int { WINDOWS, MAC, LINUS, UNKNOWN };
 // By the text in which a system describes itself. Every other system is unknown, LINUS among them.

@@ -4,6 +4,8 @@
 #include "engine/base/Log.h"
 #include "items/ItemLiterals.h"
 
+#include <numeric>
+
 namespace game {
 
 void SpareEconomy::ClearIdeas() {
@@ -16,6 +18,12 @@ void SpareEconomy::ClearVaradodiz() { engine::LogError("This should NEVER be cal
 
 void SpareEconomy::ForceUpdateScience(const Cry& science) {
     "stat_science"_item->SetOwned(science.e + Calculator::bank().e);
+}
+
+std::array<int, 23> SpareEconomy::GetCardsNeededSummed() {
+    std::array sums = Calculator::cardsNeeded;
+    std::partial_sum(sums.begin(), sums.end(), sums.begin());
+    return sums;
 }
 
 std::string SpareEconomy::RepairFormatting(std::string format) {

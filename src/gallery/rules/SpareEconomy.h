@@ -10,6 +10,9 @@ void ClearVaradodiz();   // refuses: Varadodiz are the player's, whatever else s
 // Lets the statistic of mutagen count so much beside what the bank holds.
 void ForceUpdateScience(const Cry& science);
 
+// How many copies a card has taken by each of its levels, with those for the next one.
+std::array<int, 23> GetCardsNeededSummed();
+
 // The text with its curly brackets turned round, for formats that came with the wrong ones. "@" and "#" count as
 // brackets, too.
 std::string RepairFormatting(std::string format);

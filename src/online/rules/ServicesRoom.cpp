@@ -71,7 +71,7 @@ void TakePriceSet() {
 void Start(Simulation& simulation) {
     if (!BackendLogin::instance()) world().Persistent().Add("| BackendLogin |").Add<BackendLogin>();
     world().Active().Add("| StartServer |").Add<StartServer>();
-    OnBadgeUnlocked.Connect(&simulation, [](const ItemInfo&, bool) { PlayerStatistics::SubmitProfileStats(1); });
+    OnBadgeUnlocked.Connect(&simulation, [](const ItemInfo&) { PlayerStatistics::SubmitProfileStats(1); });
     if (RemoteConfigManager::VariablesRetrieved()) TakePriceSet();
     else RemoteConfigManager::OnVariablesRetrieved.Connect(&simulation, TakePriceSet);
     if (GameScene::IsMainSim()) RemoteConfigManager::ApplyRemoteVariablesFromMain();
@@ -116,8 +116,7 @@ void ReportGains(const Cry& now) {
 void ReportStart(Simulation& simulation) {
     Calculator::OnPurchase.Connect(&simulation, ReportPurchase);
     Calculator::OnBankChange.Connect(&simulation, ReportGains);
-    OnBadgeUnlocked.Connect(&simulation,
-                            [](const ItemInfo& badge, bool) { Analytics::LogFirstUpgrade(badge.type, true); });
+    OnBadgeUnlocked.Connect(&simulation, [](const ItemInfo& badge) { Analytics::LogFirstUpgrade(badge.type, true); });
     Analytics::LogScreenView();
     if (!GameScene::IsMainSim()) return;
     Analytics::LogInitState();
