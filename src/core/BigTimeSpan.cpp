@@ -6,7 +6,7 @@ namespace game {
 
 namespace {
 
-constexpr double MAX_EXACT_SECONDS = 9007199254740992;   // 2^53: below it a double holds every whole second
+constexpr double MaxExactSeconds = 9007199254740992;   // 2^53: below it a double holds every whole second
 
 BigTimeSpan Split(int64_t seconds) {
     return {.days = seconds / 86400,
@@ -27,7 +27,7 @@ int TakeRest(BigNumber& value, int size) {
 }   // namespace
 
 BigTimeSpan BigTimeSpan::FromSeconds(BigNumber seconds) {
-    if (seconds >= 0 && seconds < MAX_EXACT_SECONDS) {
+    if (seconds >= 0 && seconds < MaxExactSeconds) {
         double exact = BigDoubleUtil::Downcast(seconds);
         // By rounding, a result may be a little below a full second. Then the full second is meant.
         double whole = std::nearbyint(exact);

@@ -35,6 +35,15 @@ Registry& registry() {
     return registry;
 }
 
+// A listener that fails must not keep the registry from being cleaned.
+void TellOfCleaning() {
+    try {
+        ItemInfo::CleanListeners.Raise();
+    } catch (const std::exception& error) {
+        engine::LogError("{}", error.what());
+    }
+}
+
 void ReportUsedId(const std::string& id) {
     if (registry().items.Has(id) || registry().synthetics.Has(id))
         engine::LogInfo("Key already used (in synthetics): {}", id);
@@ -110,12 +119,12 @@ void ItemInfo::Clean(bool preserveSynthetics) {
     }
     ++registryVersion;
     ++cleaningCount;
-    CleanListeners.Raise();
+    TellOfCleaning();
 }
 
 void ItemInfo::InvalidateCaches() {
     ++cleaningCount;
-    CleanListeners.Raise();
+    TellOfCleaning();
     for (auto& [id, item] : registry().items) item->OnResetInstanceCaches();
 }
 

@@ -65,6 +65,16 @@ TEST_F(ItemRegistry, ASecondItemTakesThePlaceOfTheFirst) {
     EXPECT_EQ(ItemInfo::items().Size(), 2u);
 }
 
+TEST_F(ItemRegistry, ForgetsWhatItKnewThoughAListenerFails) {
+    engine::LogWatch log;
+    engine::Connection listener = ItemInfo::CleanListeners.Connect([] { throw std::runtime_error("broken"); });
+    Register("a").CalAndReadIncomeMultiplier();
+    ItemInfo::InvalidateCaches();
+    EXPECT_EQ(ItemInfo::FindItem("a").readIncomeMultiplier(), 0);
+    listener.Disconnect();
+    EXPECT_EQ(log.Count("broken"), 1);
+}
+
 TEST_F(ItemRegistry, OwnedAmountsKeepWhatADoubleCannotHold) {
     ItemInfo& item = Register("item_fish", 3);
     EXPECT_EQ(item.owned(), 3);

@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/render/Renderer.h"
-#include "ui/kit/SmallWidgets.h"
 
 using namespace engine;
 
@@ -48,6 +47,12 @@ void AngleUtil::WarnOfComponent(const std::string& type, const Component& compon
     LogError("WARN: likely problematic component of type {} on {}", type, component.object().name);
 }
 
+void Utility::ReparentRect(CanvasRect& parent, CanvasRect& rectTransform) {
+    rectTransform.object().SetParent(&parent.object());
+    rectTransform.object().SetRotation(Quaternion(1, 0, 0, 0));
+    rectTransform.SetSizeDelta({0, 0}).SetAnchoredPosition({0, 0});
+}
+
 void Utility::ReparentRect(SceneObject& parent, CanvasRect& rectTransform, Vector2 anchorMin, Vector2 anchorMax,
                            Vector2 pivot, Vector2 pos) {
     rectTransform.object().SetParent(&parent);
@@ -56,7 +61,7 @@ void Utility::ReparentRect(SceneObject& parent, CanvasRect& rectTransform, Vecto
 }
 
 void ExtensionMethods::ConditionalReparentRect(CanvasRect& rectTransform, CanvasRect& parent) {
-    if (rectTransform.Parent() != &parent) ReparentRect(parent, rectTransform);
+    if (rectTransform.Parent() != &parent) Utility::ReparentRect(parent, rectTransform);
 }
 
 }   // namespace game

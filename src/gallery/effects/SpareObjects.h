@@ -36,7 +36,9 @@ void WarnIfFindComponents(const SceneObject& tFrom, bool includeInactive) {
 
 namespace game::Utility {
 
-// Moves a rectangle to this place on another parent; the kit's function of this name lets it fill the parent.
+// Moves a rectangle to this place on another parent, or lets it fill its anchors there. The kit's function of this name
+// lets it fill the whole parent.
+void ReparentRect(engine::CanvasRect& parent, engine::CanvasRect& rectTransform);
 void ReparentRect(engine::SceneObject& parent, engine::CanvasRect& rectTransform, engine::Vector2 anchorMin,
                   engine::Vector2 anchorMax, engine::Vector2 pivot, engine::Vector2 pos);
 
