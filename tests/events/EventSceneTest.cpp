@@ -237,6 +237,8 @@ TEST_F(EventScene, UnveilsABadgeEachTimeItIsWon) {
     badge.didShowCutscene = true;
     UnlockBadge(badge);
     EXPECT_TRUE(EventController::instance->badgeCutsceneInProgress());
+    TurnAndKeepBadge();
+    EXPECT_FALSE(EventController::instance->badgeCutsceneInProgress());
 }
 
 TEST_F(EventScene, GoldEndsTheStoryAndThatIsNotLostWhenItIsTappedAway) {

@@ -1,5 +1,3 @@
-#include <sys/utsname.h>
-
 #include "core/GameController.h"
 #include "core/PlayerPrefsUtil.h"
 #include "debug/rows/Rows.h"
@@ -10,6 +8,7 @@
 #include "debug/tools/TrailerBuddy.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
+#include "gallery/rules/SpareConstants.h"
 #include "presentation/UIQualitySettings.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
@@ -25,10 +24,8 @@ namespace game::DebugTables {
 namespace {
 
 std::string DeviceText() {
-    utsname system{};
-    uname(&system);
     std::string playtest = PlayerPrefsUtil::GetString("playtest-name");
-    return fmt::format("OS Raw: {} {}    DeviceID: {}    Playtest Name: <b>{}</b>", +system.sysname, +system.release,
+    return fmt::format("OS Raw: {}    DeviceID: {}    Playtest Name: <b>{}</b>", Constants::CheckOperatingSystemRaw(),
                        Utility::Verbatim(DebugController::GetUniqueIdentifier().first),
                        playtest.empty() ? "NOT SET" : Utility::Verbatim(playtest));
 }

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <sys/utsname.h>
+
 #include "core/Constants.h"
 
-// Further constants of the game and its tools. Nothing reads them today.
+// Further constants of the game and its tools. The game itself reads none of them.
 namespace game::Constants {
 
 // --- How the program was built
@@ -10,20 +12,27 @@ namespace game::Constants {
 inline constexpr bool AD_FALLBACK = true, PersistMainGameMissions = true, Feature_Enabled = true,
                       PemryFTUEExperiment = true;
 inline constexpr bool BuildDevelopmentPlayer = false, ForceCannedSaves = false, IsPressBuild = false,
-                      IS_CONFERENCE_BUILD = false, SKIP_LOCALIZATION = false, Feature_Disabled = false,
-                      IS_MOBILE_PLATFORM = false, ShowTuningUI = false;
+                      IS_CONFERENCE_BUILD = false, IsOutsideTestBuild = false, SKIP_LOCALIZATION = false,
+                      Feature_Disabled = false, IS_MOBILE_PLATFORM = false, ShowTuningUI = false;
 inline constexpr APPLICATION_MODE releaseMode_ = APPLICATION_MODE::PRODUCTION,
                                   developmentMode_ = APPLICATION_MODE::BETA;
 inline bool IsNonEditorProduction() { return IsProduction(); }
 // "1.4.2" becomes "1_4_2", as in VERSION.
 inline std::string FixAppVer(std::string uver) { return engine::ReplaceAll(uver, ".", "_"); }
 
+// How the system describes itself: "Linux 6.12".
+inline std::string CheckOperatingSystemRaw() {
+    utsname system{};
+    uname(&system);
+    return fmt::format("{} {}", +system.sysname, +system.release);
+}
 enum class OPERATING_SYSTEM : int { WINDOWS, MAC, LINUS, UNKNOWN };
-// By the text in which a system describes itself. Every other system is unknown, LINUS among them.
+// By such a text. Every other system is unknown, LINUS among them.
 constexpr OPERATING_SYSTEM CheckOperatingSystem(std::string_view description) {
     if (description.find("Mac") != description.npos) return OPERATING_SYSTEM::MAC;
     return description.find("Windows") != description.npos ? OPERATING_SYSTEM::WINDOWS : OPERATING_SYSTEM::UNKNOWN;
 }
+inline OPERATING_SYSTEM CheckOperatingSystem() { return CheckOperatingSystem(CheckOperatingSystemRaw()); }
 
 // --- Truth values, as preferences keep them
 
