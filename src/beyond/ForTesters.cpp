@@ -21,18 +21,28 @@ using namespace engine;
 namespace game {
 
 // A panel with a single button. Closing it in another way does nothing.
-static void Ask(const char* header, std::string body, const char* answer, const Color& color,
-                std::function<void()> action, const char* picture = "") {
+static void Tell(const char* header, std::string body, const char* answer, const Color& color,
+                 std::function<void()> action) {
     ui().ShowDecisionPanel(
         {.headerText = header,
          .bodyText = std::move(body),
-         .spriteURL = picture,
          .buttonParams =
              {{.color = color, .text = answer, .onButtonDown = std::move(action), .closePanelOnButtonDown = true}},
-         .OKOptionIndex = color == Look::BAD ? -1 : 0,
          .pause = false,
          .showCloseButton = true,
          .dismissOnBackgroundTouch = true});
+}
+
+static void Warn(const char* header, const char* body, const char* answer, std::function<void()> action,
+                 const char* picture = "") {
+    ui().ShowDecisionPanel({.headerText = header,
+                            .bodyText = body,
+                            .spriteURL = picture,
+                            .buttonParams = {AnswerButton(Look::BAD, answer, std::move(action)), DismissButton()},
+                            .OKOptionIndex = -1,
+                            .pause = false,
+                            .showCloseButton = true,
+                            .dismissOnBackgroundTouch = true});
 }
 
 // -- The test version
@@ -51,7 +61,7 @@ void BeyondBetaTest::PurgeAndThank() {
 
 void BeyondBetaTest::GiveRiduvi() {
     if (!giveReward) return;
-    Ask("s_beta_thanks", LocalizedUiText::Format("s_beta_thanks_desc", GIFT), "d_collect", Look::MAIN, [] {
+    Tell("s_beta_thanks", LocalizedUiText::Format("s_beta_thanks_desc", GIFT), "d_collect", Look::MAIN, [] {
         if (!std::exchange(*giveReward, false)) return;
         Calculator::GivePayment(Cry::MakeC(GIFT));
         SaveSystem::QueueSaveAtEndOfFrame();
@@ -65,7 +75,7 @@ void BeyondBetaTest::ShowStartMessage() {
     std::string words = LocalizedUiText::Get("s_beta_welcome_desc");
     if (const std::string& address = Feedback::SupportAddress(); !address.empty())
         words += "\n\n" + LocalizedUiText::Format("s_beta_write_to", Utility::Highlighted(Utility::Verbatim(address)));
-    Ask("s_beta_welcome", words, "w_ok", Look::DISMISS, GiveRiduvi);
+    Tell("s_beta_welcome", words, "w_ok", Look::DISMISS, GiveRiduvi);
 }
 
 std::string BeyondBetaTest::GetNews() {
@@ -77,7 +87,7 @@ std::string BeyondBetaTest::GetNews() {
     return news;
 }
 
-void BeyondBetaTest::ShowTheNews() { Ask("s_beta_news", GetNews(), "w_close", Look::DISMISS, {}); }
+void BeyondBetaTest::ShowTheNews() { Tell("s_beta_news", GetNews(), "w_close", Look::DISMISS, {}); }
 
 // -- Wiping
 
@@ -86,7 +96,7 @@ void ResetBeyondTree::Offer() {
         {.headerText = "Reset Beyond Progress?",
          .bodyText = "Beta tester, this will reset your beyond expansion progress. As we tune "
                      "progression and add more features, starting over from scratch will help you "
-                     "get a clean playthough.",
+                     "get a clean playthrough.",
          .spriteURL = "ui/icons/delete",
          .buttonParams = {AnswerButton(Look::BAD, "Reset Progress", [] { PurgeSaveData(); }), DismissButton("w_close")},
          .OKOptionIndex = -1,
@@ -104,10 +114,9 @@ bool ResetBeyondTree::PurgeSaveData(bool clearFactory) {
 void UIFileMaintenance::OnPointerClick(PointerEvent& event) {
     if (!event.IsPrimary() || !GameScene::IsBeyond()) return;
     auto askAgain = [] {
-        Ask("s_reset_warning", "s_reset_warning_desc", "w_yes", Look::BAD,
-            [] { ResetBeyondTree::PurgeSaveData(true); });
+        Warn("s_reset_warning", "s_reset_warning_desc", "w_yes", [] { ResetBeyondTree::PurgeSaveData(true); });
     };
-    Ask("s_reset_beyond", "s_reset_beyond_desc", "s_reset_progress", Look::BAD, askAgain, "ui/icons/delete");
+    Warn("s_reset_beyond", "s_reset_beyond_desc", "s_reset_progress", askAgain, "ui/icons/delete");
 }
 
 void UIFileMaintenance::CleanSaveFile() {

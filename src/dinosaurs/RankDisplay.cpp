@@ -64,15 +64,16 @@ UIDecisionPanelParams PanelOfDetail(std::string header) {
             .dismissOnBackgroundTouch = true};
 }
 
-void AskToReset(const char* header, const char* text, const Color& color, void (*reset)()) {
-    ui().ShowDecisionPanel(
-        {.headerText = header,
-         .bodyText = text,
-         .spriteURL = "sprites/ach/ach_bomb",
-         .buttonParams = {{.color = color, .text = "d_systemReady", .onButtonDown = reset, .disableOnButtonDown = true},
-                          {.color = Look::DISMISS, .text = "d_systemNotReady"}},
-         .pause = false,
-         .dismissOnBackgroundTouch = true});
+// Testers read English, so these texts are no terms.
+void AskTester(const char* header, const char* text, UIDecisionPanelButtonParams yes, const char* no) {
+    yes.height = 80;
+    yes.disableOnButtonDown = true;
+    ui().ShowDecisionPanel({.headerText = header,
+                            .subheaderText = text,
+                            .spriteURL = "sprites/ach/ach_bomb",
+                            .buttonParams = {yes, {.color = Look::DISMISS, .text = no, .height = 50}},
+                            .pause = false,
+                            .dismissOnBackgroundTouch = true});
 }
 
 }   // namespace
@@ -126,11 +127,20 @@ void RankDisplay::ShowConfirmation() {
 }
 
 void AskToResetDinoPrestige() {
-    AskToReset("d_reboot", "d_prestige_keeps", Look::MAIN, LteController::ResetProgressDinoPrestage);
+    AskTester(
+        "Reboot Progress",
+        "Reset the Mesozoic, start on rank 1 but keep all your epic and rare evolution trait cards. Also get one gift "
+        "loot box",
+        {.color = Look::MAIN, .text = "My system is ready", .onButtonDown = LteController::ResetProgressDinoPrestage},
+        "I'm not ready");
 }
 
 void AskToResetDinoProgress() {
-    AskToReset("d_reset_all", "d_reset_all_desc", Look::BAD, LteController::ResetProgress);
+    AskTester(
+        "!RESET DINO PROGRESS!",
+        "Beta testers, this will reset the dino system. As we tune the progression, starting over from scratch will "
+        "help give us a clean progression playthrough.",
+        {.color = Look::BAD, .text = "OK Boss", .onButtonDown = LteController::ResetProgress}, "I'm still testing");
 }
 
 }   // namespace game

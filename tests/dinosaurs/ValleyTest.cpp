@@ -212,7 +212,7 @@ TEST_F(Valley, ATesterCanForgetEverything) {
     OpenAt(12, 3);
     AskToResetDinoProgress();
     Pass(1);
-    ASSERT_TRUE(Tap("d_systemReady"));
+    ASSERT_TRUE(Tap("OK Boss"));
     ArriveIn(SimulationOrigin::Dinosaurs);
     EXPECT_EQ(ItemInfo::GetTotalDinoRanks(), 1);
     EXPECT_FALSE(UIBasePanel::ActivePanel());

@@ -357,7 +357,7 @@ TEST_F(MainTutorials, FirstLevelIsSkippedAtTheThird) {
 }
 
 TEST_F(MainTutorials, NanobotIsPaidForAndEveryWayOfClosingGivesTheButtonsBack) {
-    for (std::string way : {"w_gotit", "close", "escape", "spent"}) {
+    for (std::string way : {"sv_confirm", "close", "escape", "spent"}) {
         SCOPED_TRACE(way);
         ArriveRebooted();
         for (const char* id : {"a_nanobot_0", "stat_show_nanobot_tutorial"}) Item(id).SetOwned(0);

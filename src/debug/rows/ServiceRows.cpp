@@ -43,7 +43,7 @@ Row Stage(const char* label, Endpoint::Mode stage) {
 
 void ResetGuid() {
     ServiceTools::ResetGuid();
-    Confirm("GUID RESET", "You must completely close the game and restart to reconnect and generate new account.",
+    Confirm("GUID RESET", "You must completely close the game and restart to reconnect and generate a new account.",
             "sprites/ui/exit");
 }
 

@@ -149,7 +149,7 @@ void First_Nanobot_Tutorial::OnFrame() {
 }
 
 void First_Nanobot_Tutorial::ShowEndingPopup() {
-    UIDecisionPanelParams panel = SemblancePanel("tut_nanobot_title", "tut_nanobot_body", "w_gotit");
+    UIDecisionPanelParams panel = SemblancePanel("tut_nanobot_title", "tut_nanobot_body", "sv_confirm");
     panel.showCloseButton = panel.dismissOnBackgroundTouch = true;
     Tell(panel, [this] {
         ShowRebootBtn();

@@ -102,7 +102,8 @@ TEST_F(UpgradeTexts, UpgradesThatNoTreeHasYetHaveTheirStrengthAndTheirWords) {
           Case{"a_entropy_converter_5", Stat::SimulationSpeed, SIMULATION_SPEED, 4},
           Case{"a_entropy_converter_6", Stat::SimulationSpeed, SIMULATION_SPEED, 4},
           Case{"a_entropy_allNode_capacitor_0", entropyMultiplier, ENTROPY_MULT, 2.25, "All entropy"},
-          Case{"a_tick_multiplier_0", entropyMultiplier, ENTROPY_MULT, 2.25, "Each tick brings 0.5 time tokens"}}) {
+          Case{"a_tick_multiplier_0", entropyMultiplier, ENTROPY_MULT, 2.25,
+               "Sets the reality engine's time token earning power to ×0.5."}}) {
         SCOPED_TRACE(id);
         const ItemInfo& upgrade =
             Goods({.type = id, .category = CategoryType::ASCENSION, .effects = {{"", 0.5, kind}}, .startOwned = 2});
