@@ -6,6 +6,7 @@
 #include "economy/TimeManager.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Clocks.h"
+#include "engine/base/Log.h"
 #include "save/SaveSystem.h"
 
 namespace game {
@@ -26,7 +27,10 @@ void TimeManager::ResetIdleTimer() {
 
 double TimeManager::AbsentSeconds() {
     TimeManagerKeys& keys = currentKeys();
-    if (!keys.idleAway) ResetIdleTimer();
+    if (!keys.idleAway) {
+        engine::LogInfo("OLD DATE MISSING NO_VALUE");
+        ResetIdleTimer();
+    }
     return (engine::clocks().Utc() - *keys.idleAway).Seconds();
 }
 

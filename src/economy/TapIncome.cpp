@@ -67,10 +67,14 @@ double OwnedStrength(std::string_view target) {
     return sum;
 }
 
+// A small part of what the bars bring in a minute.
+BigNumber FossilsOfBars() { return Calculator::CalculateAddedProgIncome(60, true).f / 60 / 40; }
+
 // Only upgrades of the event itself count, each once. What the player owns elsewhere has no part in it.
 BigNumber EventValue(CurrencyType currency) {
     BigNumber income = Calculator::CalculateAddedIncome(1).GetField(SlotOf(currency));
     BigNumber value = BaseValue(currency) + 0.05 * income;
+    if (currency == DINO) return value + FossilsOfBars();
     if (!HasUpgrades(currency)) return value;
     const TapUpgrades& tap = UpgradesOf(currency);
     double flat = OwnedStrength(tap.flatEffect) * (currency == ZEZ ? Calculator::CalculateEnhancementEffect(0) : 1);
@@ -98,7 +102,7 @@ BigNumber StardustValue() {
 }
 
 BigNumber FossilValue() {
-    BigNumber value = BaseValue(DINO) + Calculator::CalculateAddedProgIncome(60, true).f / 60 / 40;
+    BigNumber value = BaseValue(DINO) + FossilsOfBars();
     int level = "d_ammonoidea"_item->OwnedInt();
     return level >= 1 ? value * (1 + ClickMultiplierRare[level]) : value;
 }
@@ -118,11 +122,10 @@ TapIncome::Paid TapIncome::Pay(CurrencyType currency, double scale, bool allowCr
     Paid paid{.isCritical =
                   canBeCritical && engine::random().Chance(upgradeStats().Number(UpgradesOf(currency).critical))};
     if (paid.isCritical) scale *= CRITICAL;
-    if (ShootingStarController::isClickBoosted) scale *= SHOOTING_STAR;
     // In an event a strong tap for mutagen raises what the tap itself is worth, but not its share of the income.
     bool keepsShare = currency == SCI && GameScene::IsEventScene();
-    paid.amount.SetField(SlotOf(currency), keepsShare ? ValueOf(currency) + BaseValue(currency) * (scale - 1)
-                                                      : ValueOf(currency) * scale);
+    BigNumber value = keepsShare ? ValueOf(currency) + BaseValue(currency) * (scale - 1) : ValueOf(currency) * scale;
+    paid.amount.SetField(SlotOf(currency), ShootingStarController::isClickBoosted ? value * SHOOTING_STAR : value);
     Calculator::GivePayment(paid.amount);
     if (GameScene::IsBeyond()) "stat_stardust_tap"_item->ModifyOwned(paid.amount.a);
     EconomyLoop::instance().CountTap(paid.amount);

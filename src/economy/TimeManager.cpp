@@ -1,6 +1,7 @@
 #include "economy/TimeManager.h"
 
 #include "core/Constants.h"
+#include "core/CrashReporter.h"
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
 #include "core/SimulationTraits.h"
@@ -32,6 +33,17 @@ constexpr const char* NO_VALUE = "NO_VALUE";   // in the place of a time stamp
 std::string WriteIdleStamp(std::optional<engine::TimePoint> stamp) {
     if (!stamp) return NO_VALUE;
     return stamp->Ticks() % Duration::TICKS_PER_SECOND ? WriteExactTimeStamp(*stamp) : WriteTimeStamp(*stamp);
+}
+
+// Nobody can tell how long the player was away, so they count as here.
+engine::TimePoint ReplaceBrokenStamp(const std::string& broken) {
+    engine::TimePoint now = engine::clocks().Utc();
+    std::string stamp = WriteTimeStamp(now);
+    std::string fault = fmt::format("DateError: {}    {}      this is no date", broken, stamp);
+    engine::LogError("{}", fault);
+    CrashReporter::Log(fmt::format("idleaway: {} key:{}", broken, stamp));
+    CrashReporter::LogException(fault);
+    return now;
 }
 
 // Early versions kept the stamps of two simulations among the preferences.
@@ -124,8 +136,7 @@ void TimeManager::LoadFrom(const SaveTexts& customVars) {
         keys->boostAway = 0;
         if (keys == &mainKeys || keys == &dinoKeys) MigratePlayerPrefs(*keys);
         if (date) keys->idleAway = ReadTimeStamp(*date);
-        if (date && !keys->idleAway && *date != NO_VALUE)
-            engine::LogError("[Save] '{}' holds '{}', which is no date", names.date, *date);
+        if (date && !keys->idleAway && *date != NO_VALUE) keys->idleAway = ReplaceBrokenStamp(*date);
         keys->paidUntil = paid ? ReadTimeStamp(*paid) : std::nullopt;
         if (boost) keys->boostAway = ConvertSavePairToDouble(names.boost, *boost);
         keys->pendingIncome = pending ? ReadPending(names.income, *pending) : std::nullopt;

@@ -34,10 +34,10 @@ void MemoryPressureResponder::Install(const Mortal& run) {
         lastResponse = clocks().RealTime();
         ReleaseCachesAndSweep("lowMemory");
     });
-    localization().OnLanguageChanged.Connect(&run, [lastLanguage = localization().Code()]() mutable {
+    localization().OnLanguageChanged.Connect(&run, [lastLanguage = std::string()]() mutable {
         const std::string& language = localization().Code();
-        if (std::exchange(lastLanguage, language) != language)
-            MemoryStatsLogger::SweepAndLog("languageSwitch:" + language);
+        std::string before = std::exchange(lastLanguage, language);   // the first notice comes from the start itself
+        if (!before.empty() && before != language) MemoryStatsLogger::SweepAndLog("languageSwitch:" + language);
     });
 }
 

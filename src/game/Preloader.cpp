@@ -158,7 +158,7 @@ Routine Preloader::Run() {
     AudioController::getSingleton().PlaySfx("preloadhmm");
     AudioController::getSingleton().PlaySfx("preloadWakeup", 1, 1, 0.2f);
     double limit = clocks().RealTime() + LONGEST_WAIT.Seconds(), next = clocks().RealTime();
-    for (int count = 0; count < MinStatusLines - 1 || !IsSceneReady(); ++count) {
+    for (int count = 0; count < MinStatusLines || !IsSceneReady(); ++count) {
         AddLine(count == 0 ? "w_load_1" : NextTerm());
         // A frame that takes long, such as the first of the earth, is made up for.
         next += SECONDS_A_LINE;

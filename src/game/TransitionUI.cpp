@@ -194,11 +194,11 @@ Routine TransitionUI::SwapScene() {
         if (load) co_await load;
         if (load && !load->HasFailed()) break;
         if (name == FALLBACK_SCENE) {
-            LogError("The main simulation itself can't be loaded");
+            LogError("[TransitionUI] The fallback scene itself failed to load; no recovery possible.");
             waitForComplete = false;
             break;
         }
-        LogWarning("\"{}\" can't be loaded; the main simulation comes instead", name);
+        LogWarning("[TransitionUI] Falling back to '{}' after '{}' failed to load.", FALLBACK_SCENE, name);
     }
 }
 

@@ -217,7 +217,7 @@ TEST_F(FirstCrash, WithoutCutscenesHasTheSameOutcomeAlsoWhenTheReloadFails) {
         build(scene);
     });
     ExpectError("no memory");
-    ExpectError("can't be loaded");
+    ExpectError("no recovery possible");
     CinemaController::StartSingularityGlitchSequence();
     WaitUntil([] { return Recovery::IsRecoveryRunning(); });
     ExpectThePlayerHasAll();

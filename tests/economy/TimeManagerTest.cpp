@@ -135,6 +135,15 @@ TEST_F(Clock, TakesStampsFromOldPreferencesOnce) {
     EXPECT_FALSE(PlayerPrefsUtil::HasKey("PlayDate") || PlayerPrefsUtil::HasKey("boostTimeLeft"));
 }
 
+TEST_F(Clock, PaysNothingForAStampThatIsNoDate) {
+    engine::LogWatch log;
+    save.Set("PlayDate", "yesterday");
+    time.LoadFrom(save);
+    Pass(2.1);
+    EXPECT_EQ(Offered(), 0);
+    EXPECT_EQ(log.Count("DateError: yesterday"), 1);
+}
+
 TEST_F(Clock, PaysTwiceForWhoDoublesIt) {
     Leave(3600);
     double waits = Offered();

@@ -31,6 +31,13 @@ void Run(const ADController::Handlers& handlers) {
     for (const auto& handler : handlers) handler();
 }
 
+// The ad goes on, whatever happens to the income.
+void TryAdIncome(std::string_view step, void (TimeManager::*change)()) try {
+    if (TimeManager* time = TimeManager::TryGetInstanceIfExists()) (time->*change)();
+} catch (const std::exception& fault) {
+    LogWarning("ADController: could not {} ad income: {}", step, fault.what());
+}
+
 double SecondsSince(TimePoint then) { return (clocks().Utc() - then).Seconds(); }
 
 }   // namespace
@@ -114,7 +121,7 @@ void ADController::Show(Kind wanted) {
     Bind(*slot);
     CrashReporter::SetKey("ad_state", fmt::format("showing_{}", NameOfKind(wanted)));
     MemoryStatsLogger::LogPoint(fmt::format("ad_show_{}", NameOfKind(wanted)));
-    TimeManager::instance().BeginAdIncome();
+    TryAdIncome("begin", &TimeManager::BeginAdIncome);
     try {
         slot->ad->Show(placement);
     } catch (const std::exception& fault) {
@@ -186,7 +193,7 @@ void ADController::CompleteAdSession(bool earnedReward) {
     session.reset();
     CrashReporter::SetKey("ad_state", "idle");
 
-    if (TimeManager* time = TimeManager::TryGetInstanceIfExists()) time->EndAdIncome();
+    TryAdIncome("finish", &TimeManager::EndAdIncome);
     if (wasOpened) OnAdOpened.Raise(false);
     used = {used.kind};
     if (provider && LowMemoryDevice::IsLowMemoryDevice()) used.cleanup = StartRoutine(ReloadAfterCleanup(used));

@@ -20,6 +20,7 @@
 #include "save/SaveSystem.h"
 #include "save/Serializer.h"
 #include "save/migration/SaveMigration.h"
+#include "save/tools/SaveKeys.h"
 #include "text/LocalizedUiText.h"
 
 namespace game {
@@ -220,7 +221,11 @@ void Conversion::ConvertOrResume() {
 
 void Conversion::CapTime() {
     if (!std::exchange(*capTime, false)) return;
-    TimeManager::instance().totalTimeCurSim = TimeManager::instance().offlineTimeCurSim = {};
+    TimeManager& time = TimeManager::instance();
+    time.totalTimeCurSim = time.offlineTimeCurSim = {};
+    engine::LogInfo("[TimeManager] Capped time. totalTimeCurSim={}, offlineTimeCurSim={}",
+                    SaveFileParserUtil::DurationText(time.totalTimeCurSim),
+                    SaveFileParserUtil::DurationText(time.offlineTimeCurSim));
 }
 
 void Conversion::CompleteConversion() {

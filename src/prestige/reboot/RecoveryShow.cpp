@@ -83,7 +83,7 @@ Routine StartRecoveryCR(Cry pay) {
     co_await 0.6_s;
     if (banks) co_await banks->Slide(false);
     banks.reset();
-    camera.ZoomTo(view.fov, 1);
+    camera.ZoomTo(view.fov, 2);
     if (AssendReset::pendingNanobotTutorial && !"a_nanobot_0"_item->OwnsAnyAmountOf()) co_await engine::RealTime{2.5_s};
     AssendReset::HandOverToNanobotTutorial();
     if (isFirstCrash) ui().hudCanvasGroup->FadeIn(2_s);

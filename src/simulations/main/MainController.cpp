@@ -45,13 +45,14 @@ void MainController::ShowStartView() {
         RuzizudedCutscene::Show(object().scene());
         Preloader::bStartViewReady = true;
     } else if (!isNewGame && MustWaitForRemoteConfig()) {
-        RemoteConfigManager::OnVariablesRetrieved.Connect(this, [this] { BeginWith(GameViewID::EARTH); });
+        ui().black->SetColor(BLACK);
+        RemoteConfigManager::OnVariablesRetrieved.Connect(this, [this] { BeginWith(GameViewID::EARTH, true); });
     } else {
         BeginWith(isNewGame ? GameViewID::INTRO : GameViewID::EARTH);
     }
 }
 
-void MainController::BeginWith(GameViewID view) {
+void MainController::BeginWith(GameViewID view, bool isNewcomer) {
     LoadView(view);
     if (view == GameViewID::EARTH) {
         // The earth comes out of the dark. The title has nothing to show behind it until the tree is built.
@@ -61,10 +62,11 @@ void MainController::BeginWith(GameViewID view) {
         Preloader::bStartViewReady = true;
     }
 
-    // Once in a run of the program, the player is welcomed.
+    // Newcomers are always welcomed, others once in a run of the program.
     static Lasting<bool> isWelcome = true;
     AudioController& audio = AudioController::getSingleton();
-    bool isWelcomed = GameController::currentViewID == GameViewID::EARTH && std::exchange(*isWelcome, false);
+    bool isWelcomed =
+        isNewcomer || (GameController::currentViewID == GameViewID::EARTH && std::exchange(*isWelcome, false));
     audio.PlayBgmInterlude(isWelcomed ? "bgmWelcome" : audio.GetIDForBgm());
 }
 
