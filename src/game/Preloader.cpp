@@ -159,11 +159,11 @@ Routine Preloader::Run() {
     AudioController::getSingleton().PlaySfx("preloadWakeup", 1, 1, 0.2f);
     double limit = clocks().RealTime() + LONGEST_WAIT.Seconds(), next = clocks().RealTime();
     for (int count = 0; count < MinStatusLines || !IsSceneReady(); ++count) {
-        AddLine(count == 0 ? "w_load_1" : NextTerm());
         // A frame that takes long, such as the first of the earth, is made up for.
         next += SECONDS_A_LINE;
         do co_await NextFrame();
         while (clocks().RealTime() < next);
+        AddLine(count == 0 ? "w_load_1" : NextTerm());
         if (clocks().RealTime() < limit) continue;
         LogWarning("The main simulation isn't ready yet; the player sees what there is");
         break;

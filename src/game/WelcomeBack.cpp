@@ -12,6 +12,7 @@
 #include "engine/render/Screen.h"
 #include "items/EventData.h"
 #include "text/CurrencyTexts.h"
+#include "text/LangUtil.h"
 #include "text/LocalizedRewardText.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
@@ -57,10 +58,23 @@ void ShowDoubled(const Cry& amount) {
     });
 }
 
+// "2 days 3 hours 5 minutes"
+std::string TimeStatus(double timeElapsed) {
+    using enum LocalizedTime::Unit;
+    double minutes = std::floor(timeElapsed / 60), hours = std::floor(minutes / 60), days = std::floor(hours / 24);
+    std::vector<std::string> parts;
+    auto add = [&](double count, LocalizedTime::Unit unit) {
+        parts.push_back(LocalizedTime::InWords({{count, unit}}, "offline_summary"));
+    };
+    if (days > 0) add(days, Day);
+    if (hours > 0) add(std::fmod(hours, 24), Hour);
+    add(std::fmod(minutes, 60), Minute);
+    return fmt::format("{}", fmt::join(parts, LangUtil::IsChinese() ? "" : " "));
+}
+
 std::string Summary(const TimeManager& time) {
-    std::string away = LocalizedTime::Format(time.OfferedIncome()->offeredSeconds, 2, false, true);
-    if (time.BoostedPercent() == 0) return Format("offline_time", away);
-    return LocalizedRewardText::OfflineSummary(away, time.BoostedPercent(), RunningTraits().boost.sign);
+    return LocalizedRewardText::OfflineSummary(TimeStatus(time.OfferedIncome()->offeredSeconds), time.BoostedPercent(),
+                                               RunningTraits().boost.sign);
 }
 
 // Whether the income of an absence of so many seconds is still on offer.

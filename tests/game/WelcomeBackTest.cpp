@@ -3,7 +3,6 @@
 #include "engine/canvas/Label.h"
 #include "items/ItemLiterals.h"
 #include "support/WholeGame.h"
-#include "text/LocalizedTime.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
@@ -22,7 +21,7 @@ TEST_F(Returning, ForASecondTimeIsToldOfBothAbsencesAndPaidOnce) {
         const PendingOfflineIncome* income = TimeManager::instance().OfferedIncome();
         ASSERT_TRUE(income && UIBasePanel::ActivePanel());
         EXPECT_NEAR(income->offeredSeconds, hours * 3600, 10);
-        std::string away = LocalizedTime::Format(income->offeredSeconds, 2, false, true), words;
+        std::string away = hours == 1 ? "1 hour 0 minutes" : "2 hours 0 minutes", words;
         for (const Label* label : UIBasePanel::ActivePanel()->object().GetAllInChildren<Label>())
             words += label->Text();
         EXPECT_NE(words.find(away), std::string::npos) << words;
