@@ -106,6 +106,8 @@ Routine RealityRebootPopups::Explain() {
 }
 
 void RealityRebootPopups::ConvertedMetabitsPopup() { ui().StartRoutine(TellOfConversion({})); }
+void RealityRebootPopups::UpgradesPopup() { ui().StartRoutine(TellInTurn({Upgrades(), Suggestion()}, {})); }
+void RealityRebootPopups::SuggestionPopup() { Tell(Suggestion()); }
 
 void RealityRebootPopups::EndPopup(int purchaseCount) {
     Tell({LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("w_success")),

@@ -13,7 +13,11 @@ public:
 
     // --- The panels by themselves, for the debug menu
 
-    static void ConvertedMetabitsPopup();   // the panels about upgrades and suggestions follow it
+    // Each is followed by those below it.
+    static void ConvertedMetabitsPopup();
+    static void UpgradesPopup();
+    static void SuggestionPopup();
+
     static void EndPopup(int purchaseCount);
 
 private:
@@ -27,6 +31,7 @@ namespace SaveWarnings {
 void Trigger_SaveCorruptionAlert();
 void Trigger_PostConversionSaveCorruptWarning();
 void TryTrigger_PostConversionSaveCorruptWarningOnce();   // once on each device
+inline void CheckSaveCorruptionAlert() { TryTrigger_PostConversionSaveCorruptWarningOnce(); }
 
 }   // namespace SaveWarnings
 

@@ -33,18 +33,21 @@ void AutoSaver::OnFrame() {
     timeUntilAutoSave -= passed;
     timeUntilDeepSave -= passed;
     timeUntilNextWrite -= passed;
-    if (!SaveSystem::IsAutoSaveActive()) return;
-    if ((timeUntilQueuedSave -= passed) <= 0) {
+    bool isActive = SaveSystem::IsAutoSaveActive();
+    if (isActive && (timeUntilQueuedSave -= passed) <= 0) {
         timeUntilQueuedSave = timeBetweenQueuedSaves;
         SaveSystem::SaveIfQueued();
     }
     if (timeUntilNextWrite > 0) return;
+    // What falls due during a pause is left out, and not made up for.
     if (timeUntilDeepSave <= 0) {
         timeUntilDeepSave = timeBetweenDeepSaves;
+        if (!isActive) return;
         timeUntilNextWrite = timeBetweenTwoWrites;
         SaveSystem::SaveDeepBackup();
     } else if (timeUntilAutoSave <= 0) {
         timeUntilAutoSave = timeBetweenAutosaves;
+        if (!isActive) return;
         SaveSystem::QueueSave();
         SaveRestore::CheckToSaveBackup();
     }

@@ -61,6 +61,8 @@ void LoadBank(const Texts& customVars) {
     };
     Calculator::RestoreBank({big(KeyOf(A)), big(KeyOf(B)), plain(KeyOf(C)), std::abs(plain(KeyOf(D))), plain(KeyOf(E)),
                              plain(KeyOf(F)), std::abs(plain(KeyOf(G))), std::abs(plain(KeyOf(H)))});
+    for (const char* total : {"statTotal", "statTotalIdeas"})
+        if (!customVars.Has(total)) engine::LogInfo("load: no {}, setting to zero", total);
     Calculator::prestige = Abs(big("prestige"));
     Calculator::prestigeCurGame = Abs(big("prestigeCurGame"));
     Calculator::statTotal = Abs(big("statTotal"));
@@ -152,7 +154,9 @@ void LoadItemsThatReachEverywhere(const Texts& customVars) {
 void CapTrophies() {
     for (auto& [id, item] : ItemInfo::items()) {
         if (item->category != CategoryType::TROPHY || item->BigOwned() <= 1) continue;
-        if (id != "tech_singularity"_id && id != "k_real_singularity"_id) item->SetOwned(1);
+        if (id == "tech_singularity"_id || id == "k_real_singularity"_id) continue;
+        engine::LogInfo("patching trophy: {}", id);
+        item->SetOwned(1);
     }
 }
 

@@ -53,6 +53,11 @@ std::filesystem::path GetSaveSlotFilename(int saveSlot) {
            (Constants::mode() == APPLICATION_MODE::ALPHA ? ALPHA_PREFIX + title : title);
 }
 
+bool CheckSaveFileSlotExists(int saveSlot) {
+    std::error_code ignored;
+    return std::filesystem::exists(GetSaveSlotFilename(saveSlot), ignored);
+}
+
 std::filesystem::path ConvertSaveFileTitleToSaveFilename(std::string fileTitle) {
     if (!engine::ToLower(fileTitle).ends_with(SaveFileSuffix)) fileTitle += SaveFileSuffix;
     return engine::application().dataFolder / fileTitle;
@@ -85,6 +90,8 @@ ReadSave ReadSaveFileFromFilename(const std::filesystem::path& filename) {
     } catch (const std::runtime_error& fault) {
         std::string version = Quillon::Serializer::VersionIn(*bytes);
         if (!SaveSummary::IsNewerVersion(version, Constants::VERSION)) version.clear();
+        CrashReporter::LogException(fmt::format("SaveFileIO: Failed to read save from stream: {} - {}",
+                                                filename.filename().string(), fault.what()));
         return {.result = LoadResult::Failed, .error = fault.what(), .newerVersion = std::move(version)};
     }
 }
@@ -104,8 +111,14 @@ bool WriteSaveBytes(const std::filesystem::path& filename, const std::string& by
 bool WriteSaveToFilename(const std::filesystem::path& filename, const SaveFile& save) {
     std::string fault = engine::application().RestoreDataFolder();
     if (fault.empty() && WriteSaveBytes(filename, Quillon::Serializer::ToByteArray(save), fault)) return true;
-    PlatformSafeMessage("Failed to Save: " + fault);
+    ReportFailedWrite(fault);
     return false;
+}
+
+bool WriteNextSave(const SaveFile& save) {
+    if (!WriteSaveSlotToFile(GetAltSaveSlotIndex(), save)) return false;
+    SwapSaveSlots();
+    return true;
 }
 
 bool CopyCurrentSave(const std::filesystem::path& target) {
@@ -117,7 +130,9 @@ bool MakeSaveBackupCopy(const std::string& backupTitle, bool overwrite) {
     std::error_code ignored;
     if (!overwrite && std::filesystem::exists(target, ignored)) return false;
     saveWriter().Finish();
-    return CopyCurrentSave(target);
+    if (CopyCurrentSave(target)) return true;
+    CrashReporter::LogException("SaveFileIO: Failed to make save backup copy: " + backupTitle);
+    return false;
 }
 
 std::filesystem::path PreMigratedCopyOf(int saveSlot) { return GetSaveSlotFilename(saveSlot) += ".restore"; }
@@ -143,6 +158,14 @@ void PlatformSafeMessage(const std::string& message) {
     TellThatSavingFails();
 }
 
+void ReportFailedWrite(const std::string& fault) {
+    static engine::Lasting<bool> hasLoggedWriteFailure = false;
+    PlatformSafeMessage("Failed to Save: " + fault);
+    if (std::exchange(*hasLoggedWriteFailure, true))
+        CrashReporter::Log("SaveFileIO: WriteSaveToFilename failed (repeat): " + fault);
+    else CrashReporter::LogException("SaveFileIO: WriteSaveToFilename failed: " + fault);
+}
+
 void TellThatSavingFails() {
     if (engine::application().HasOtherGameBegun()) {
         SaveNotice::Add({.header = "w_save_error_header", .body = "save_played_elsewhere", .offersGameOnDisk = true});
@@ -151,8 +174,10 @@ void TellThatSavingFails() {
     std::error_code error;
     constexpr uintmax_t FULL = 4 << 20;   // with fewer free bytes than this, the disk counts as full
     constexpr size_t LONGEST_DETAILS = 300;
+    auto says = [](std::string_view words) { return lastFailure->find(words) != std::string::npos; };
     bool isFull = (std::filesystem::space(engine::application().dataFolder, error).available < FULL && !error) ||
-                  lastFailure->find("No space left") != std::string::npos;
+                  says("No space left") || says("not enough space") ||
+                  engine::ToLower(*lastFailure).find("disk full") != std::string::npos;
     SaveNotice::Add({.header = "w_save_error_header",
                      .body = isFull ? "w_save_error_storage" : "w_save_error_write",
                      .details = isFull ? "" : lastFailure->substr(0, LONGEST_DETAILS),

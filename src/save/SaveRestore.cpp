@@ -23,10 +23,12 @@ using engine::TimePoint;
 namespace {
 
 std::string SaveBackupName() {
-    return Constants::mode() == APPLICATION_MODE::ALPHA ? "alpha_savedGamesBackup_" : "savedGamesBackup_";
+    return Constants::mode() == APPLICATION_MODE::ALPHA ? SaveRestore::ALPHA_SAVE_BACKUP_NAME
+                                                        : SaveRestore::SAVE_BACKUP_NAME;
 }
 std::string ManualBackupName() {
-    return Constants::mode() == APPLICATION_MODE::ALPHA ? "_alphasavedGamesBackupManual_" : "savedGamesBackupManual_";
+    return Constants::mode() == APPLICATION_MODE::ALPHA ? SaveRestore::ALPHA_SAVE_MANUAL_BACKUP_NAME
+                                                        : SaveRestore::SAVE_MANUAL_BACKUP_NAME;
 }
 
 constexpr double A_LOOK = 300;   // seconds that a player may spend on looking at a backup
@@ -91,7 +93,7 @@ void SaveRestore::CheckToSaveBackup() {
     // A backup from far in the future was made while the clock was wrong, and says nothing about today.
     auto isOfToday = [](const std::filesystem::path& backup) {
         Duration age = engine::clocks().Utc() - TimeWritten(backup);
-        return age >= -OVERWRITE_THRESHOLD && age <= OVERWRITE_THRESHOLD;
+        return std::abs(age.Seconds()) <= OVERWRITE_THRESHOLD_MINUTES * 60;
     };
     if (TimeManager::instance().totalTimePlayed < PLAY_TIME_NEEDED) return;
     if (std::ranges::any_of(AutomaticBackups(), isOfToday)) return;
@@ -154,8 +156,10 @@ void SaveRestore::SafteyCheck() {
     CrashReporter::Log(fmt::format("Current play time:  {}", played.Seconds() / 3600));
     CrashReporter::Log(fmt::format("Backup play time: {}", longest.Seconds() / 3600));
     CrashReporter::LogException("POSSBLE DATA LOSS: Backup file ahead of current playtime");
-    engine::LogError("[Save] Progress may be lost: a backup has {:.1f} hours of play, the game {:.1f}",
-                     longest.Seconds() / 3600, played.Seconds() / 3600);
+    engine::LogError(
+        "Save Restore Saftey Check FAILED - Backup file ahead of current playtime. Current play time: {:.1f} hours, "
+        "Backup play time: {:.1f}",
+        played.Seconds() / 3600, longest.Seconds() / 3600);
 }
 
 }   // namespace game

@@ -10,9 +10,16 @@ struct SaveFile;
 // Copies of the save that outlast mistakes: one a day by itself, five in turn, and those that the player makes.
 class SaveRestore {
 public:
+    static constexpr const char* SAVE_BACKUP_NAME = "savedGamesBackup_";
+    static constexpr const char* SAVE_MANUAL_BACKUP_NAME = "savedGamesBackupManual_";
+    static constexpr const char* SAVE_EMAIL_BACKUP_NAME = "savedGamesBackupEmail";
+    // Testers of new worlds keep their own.
+    static constexpr const char* ALPHA_SAVE_BACKUP_NAME = "alpha_savedGamesBackup_";
+    static constexpr const char* ALPHA_SAVE_MANUAL_BACKUP_NAME = "_alphasavedGamesBackupManual_";
+
     static constexpr int MAX_AUTO_BACKUPS = 5;
     static constexpr int MAX_MANUAL_BACKUPS = 20;
-    static constexpr engine::Duration OVERWRITE_THRESHOLD = engine::Duration::Seconds(1440 * 60);
+    static constexpr int OVERWRITE_THRESHOLD_MINUTES = 1440;
     static constexpr engine::Duration PLAY_TIME_NEEDED =
         engine::Duration::Seconds(30 * 60);   // a younger game has nothing to keep yet
 

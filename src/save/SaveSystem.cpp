@@ -44,8 +44,10 @@ void EndPauses(std::set<int64_t>::iterator first, std::set<int64_t>::iterator la
 
 // A loss is due until the player has read of it, however often they quit before.
 void TellOfLosses(const FoundSave& found) {
-    if (found.source == FoundSave::Source::Backup)
+    if (found.source == FoundSave::Source::Backup) {
+        engine::LogWarning("FAR Backup loaded You lost both main saves");
         CrashReporter::LogException("File Corrupted - Deep Backup Recovered");
+    }
     auto tell = [](const SaveNotice& notice, bool isNew) {
         if (isNew) SaveSystem::statesDictionary().Set(notice.dueKey, 1);
         if (SaveSystem::statesDictionary().Has(notice.dueKey)) SaveNotice::Add(notice);
@@ -99,14 +101,19 @@ bool SaveSystem::InitSave() {
     FoundSave found = FindNewestSave();
     state->lastNumber = std::max(state->lastNumber, found.save.SaveNumber());
     save() = std::move(found.save);
+    int debugLoadGameProgress = 0;   // the stage that a report names
     try {
         corruptionFound = CheckSaveForKnownCorruption(save());
+        debugLoadGameProgress = 10;
         if (found.MayBeSaved()) MigrateData(save());   // MigrateData also copies the files
+        debugLoadGameProgress = 20;
         LoadLiveGame(save());
+        debugLoadGameProgress = 130;
         MigrateDataAfterLoad(save());
     } catch (const std::exception& fault) {
-        engine::LogError("[Save] Loading stopped midway, and nothing is saved until it works: {}", fault.what());
-        CrashReporter::Log(fmt::format("debugLoadGameProgress: {}", fault.what()));
+        std::string report = fmt::format("debugLoadGameProgress: {} {}", debugLoadGameProgress, fault.what());
+        engine::LogError("Error in InitSave: {}. Nothing is saved until it works.", report);
+        CrashReporter::Log(report);
         CrashReporter::LogException(fault.what());
         SaveNotice::Add({.header = "w_save_error_header",
                          .body = "w_save_load_failed",
@@ -145,10 +152,15 @@ bool SaveSystem::Save(Slot slot) {
         engine::LogError("Re-entrant save blocked?");
         return false;
     }
-    if (!HasGame() || ItemInfo::items().IsEmpty()) {
-        engine::LogWarning("[Save] Not saved: there is no loaded game");
-        CrashReporter::Breadcrumb("save", "no_live_state", "scene=" + engine::world().Active().Name());
+    if (!HasGame()) {
+        std::string scene = "scene=" + engine::world().Active().Name();
+        engine::LogWarning("SaveSystem: save started without live state: {}", scene);
+        CrashReporter::Breadcrumb("save", "no_live_state", scene);
         CrashReporter::NonFatal("SaveSystem.NoLiveState", "SaveSystem: save started without a loaded game");
+        return false;
+    }
+    if (ItemInfo::items().IsEmpty()) {
+        engine::LogError("SaveGameImpl: Rejected saving, no iteminfos!!!");
         return false;
     }
     struct Saving {
@@ -185,7 +197,7 @@ void SaveSystem::SaveDeepBackup() {
 
 void SaveSystem::NoteOutcomes() {
     for (const SaveWriter::Outcome& outcome : saveWriter().TakeOutcomes()) {
-        if (!outcome.isWritten) SaveFileIO::PlatformSafeMessage("Failed to Save: " + outcome.fault);
+        if (!outcome.isWritten) SaveFileIO::ReportFailedWrite(outcome.fault);
         if (outcome.slot == SaveFileIO::SaveSlotDeepBackup) continue;
         state->wasLastWritten = outcome.isWritten;
         if (outcome.isWritten) SaveFileIO::SetCurrentSaveSlotIndex(outcome.slot);

@@ -1,5 +1,6 @@
 #include "save/SaveTexts.h"
 
+#include "core/CrashReporter.h"
 #include "engine/base/Log.h"
 
 #include <charconv>
@@ -21,10 +22,17 @@ std::string SaveText(BigNumber value) {
 
 namespace SaveFileParserUtil {
 
+static void LogBadParse(std::string_view key, std::string_view text, std::string_view fault) {
+    std::string line = fmt::format("failed to parse BigNumber for '{}': {}, while parsing '{}'", key, fault, text);
+    engine::LogError("{}", line);
+    CrashReporter::Log(line);
+}
+
 BigDoubleUtil::Narrowed<BigNumber> ConvertSavePairToBigDoubleAdvanced(std::string_view key, std::string_view text) {
     std::optional<BigNumber> value = BigNumber::Parse(text);
     if (value && value->IsFinite()) return {true, *value};
-    engine::LogError("[Save] '{}' holds '{}', which is no number: it counts as 0", key, text);
+    LogBadParse(key, text,
+                value ? "parsed a bad number: " + value->ToString() : "Failed to Parse BigDouble from string");
     return {false, 0};
 }
 
@@ -32,14 +40,18 @@ BigDoubleUtil::Narrowed<double> ConvertSavePairToDoubleAdvanced(std::string_view
     auto [isNumber, value] = ConvertSavePairToBigDoubleAdvanced(key, text);
     if (!isNumber) return {false, 0};
     auto narrowed = BigDoubleUtil::TryDowncast(value, BigDoubleUtil::Silently);
-    if (!narrowed.ok) engine::LogError("[Save] '{}' holds '{}': number too large for double", key, text);
+    if (!narrowed.ok)
+        engine::LogError("ConvertSavePairToDouble: '{}', value: '{}': number too large for double: {}", key, text,
+                         value.ToString());
     return narrowed;
 }
 
 engine::Duration ConvertSavePairToTimeSpan(std::string_view key, double seconds) {
     constexpr double MOST = 9.2e11;   // the most seconds that ticks of 100 ns can hold
     if (std::abs(seconds) < MOST) return engine::Duration::Seconds(seconds);
-    engine::LogError("[Save] '{}' holds {} seconds, more than time can be: they count as 0", key, seconds);
+    std::string line = fmt::format("Timespan: {} Value: {}", key, seconds);
+    engine::LogError("[Save] More than time can be, and so none. {}", line);
+    CrashReporter::Log(line);
     return {};
 }
 

@@ -148,7 +148,7 @@ private:
         input().BeginFrame();
         for (; linesRead < gameLog.Lines().size(); ++linesRead) {
             const LogLine& line = gameLog.Lines()[linesRead];
-            constexpr const char* OLDER_GAME = "Progress may be lost: a backup has";
+            constexpr const char* OLDER_GAME = "Save Restore Saftey Check FAILED";
             if (hasGivenUp && line.text.find(OLDER_GAME) != std::string::npos) {
                 ExpectError(OLDER_GAME);
                 continue;

@@ -364,7 +364,7 @@ TEST_F(OldSaves, ADamagedOneIsRepairedOnceAfterACopy) {
     SaveFile save = SaveFile::Fresh();
     save.metaVars.Set("stat_durire", ItemSaveData(1.25));
     WriteOldSave({{"statTotal", "100"}}, save);
-    ExpectError("Numbers that must be whole");
+    ExpectError("found corruption, fractional doober amount: 1.25");
     Open();
     PassUntil([] { return engine::Press("save_repair"); });
     EXPECT_TRUE(RepairKnownCorruption());

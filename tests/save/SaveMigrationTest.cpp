@@ -12,19 +12,25 @@ namespace game {
 TEST(SaveMigration, GivesFrozenMutagenBackAsKnowledge) {
     struct Case {
         const char *mutagen, *knowledge, *repairedMutagen, *repairedKnowledge;
+        LegacyMutagenMigrationResult result;
         int version;
     };
-    for (auto [mutagen, knowledge, repairedMutagen, repairedKnowledge, version] : {
-             Case{"1E+17", "5", "10000000", "9.999999999e+16", 4},
-             Case{"1E+17", "abc", "1E+17", "abc", 2},   // once the bank has been loaded and saved, it is a number
-             Case{"1E+15", "5", "1E+15", "5", 4},
+    using enum LegacyMutagenMigrationResult;
+    for (auto [mutagen, knowledge, repairedMutagen, repairedKnowledge, result, version] : {
+             Case{"1E+17", "5", "10000000", "9.999999999e+16", Repaired, 4},
+             // Once the bank has been loaded and saved, it is a number.
+             Case{"1E+17", "abc", "1E+17", "abc", DeferredInvalidKnowledge, 2},
+             Case{"1E+17", "1E+300", "1E+17", "1E+300", SkippedUnsafeKnowledge, 4},
+             Case{"1E+15", "5", "1E+15", "5", NoRepairNeeded, 4},
          }) {
         SCOPED_TRACE(mutagen + std::string(" and ") + knowledge);
         engine::LogWatch log;
         engine::OrderedMap<std::string, std::string> texts;
         texts.Set("bank_e", mutagen);
         texts.Set("bank_g", knowledge);
-        EXPECT_EQ(LegacyMutagenSaveRepair::ApplyMigration(texts, 2, 1e7), version);
+        int migrated = 2;
+        EXPECT_EQ(LegacyMutagenSaveRepair::ApplyMigration(texts, migrated, 1e7), result);
+        EXPECT_EQ(migrated, version);
         EXPECT_EQ(*texts.Find("bank_e"), repairedMutagen);
         EXPECT_EQ(*texts.Find("bank_g"), repairedKnowledge);
     }

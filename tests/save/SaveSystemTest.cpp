@@ -386,7 +386,7 @@ TEST_F(SmallSimulation, StartsFromABackupThatIsRestored) {
     EXPECT_EQ(SaveSystem::save().dinoItems, backup.dinoItems);
     engine::LogWatch log;
     SaveRestore::SafteyCheck();
-    EXPECT_EQ(log.Count("Progress may be lost"), 0) << "the player wanted it";
+    EXPECT_EQ(log.Count("Save Restore Saftey Check FAILED"), 0) << "the player wanted it";
 }
 
 TEST_F(SmallSimulation, KeepsOnlyVaradodizWhenTheSaveIsDeleted) {

@@ -3,6 +3,7 @@
 #include "economy/Calculator.h"
 #include "engine/system/Files.h"
 #include "items/ItemInfo.h"
+#include "prestige/rules/LegacyProtocolConversion.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
 #include "save/tools/SaveDiff.h"
@@ -94,6 +95,15 @@ TEST(SaveLoadSessions, TellAgainWhatWentWrong) {
     EXPECT_FALSE(SaveLoadSession::GetReadSession().HadErrors());
 }
 
+TEST(SaveFilters, LeaveOutRanksAndMissions) {
+    SaveFile::Ranks ranks(2);
+    ranks[1] = {.completed = 1, .missions = {{.earned = 1}, {.earned = 2}}};
+    auto isEmpty = [](const RankSaveData& rank) { return rank.missions.empty(); };
+    auto isSmall = [](const RankSaveData&, const MissionSaveData& mission) { return mission.earned < 2; };
+    SaveFile::Ranks copy = SaveFilterUtil::FilteredRankSDListCopy(ranks, isEmpty, isSmall);
+    EXPECT_EQ(copy, (SaveFile::Ranks{{.completed = 1, .missions = {{.earned = 2}}}}));
+}
+
 TEST(SaveKeys, NameFilesByTheirMoment) {
     TimePoint day = TimePoint::Date(2026, 2, 8);
     EXPECT_EQ(ComputeFilenameFriendlyDateTime(day + 25509.045_s), "2026_2_8-@07_05_09045");
@@ -123,6 +133,20 @@ protected:
 TEST_F(SaveTools, FilesThatDontReadAreNotCompared) {
     ExpectError("A or B failed to be read! lrA=MissingFile, lrB=MissingFile");
     EXPECT_FALSE(CompareSaveSlots(0, 1).valid);
+}
+
+TEST_F(SaveTools, AFileTellsItsVersionAndPlayTimeOrWhyNot) {
+    SaveFile save;
+    SaveFileIO::WriteSaveToFilename(folder / "bare", save);
+    save.customVars.Set("saveVersion", "1_2");
+    save.customVars.Set("totalTimePlayed", "90.5");
+    SaveFileIO::WriteSaveToFilename(folder / "whole", save);
+    EXPECT_EQ(GetVersionFromFile(folder / "whole"), "1_2");
+    EXPECT_EQ(GetPlayTimeFromFile(folder / "whole"), 90.5_s);
+    for (auto [file, version] : {std::pair("bare", "Version key missing"), std::pair("none", "File not found")}) {
+        EXPECT_EQ(GetVersionFromFile(folder / file), version);
+        EXPECT_LT(GetPlayTimeFromFile(folder / file), Duration());
+    }
 }
 
 TEST_F(SaveTools, AKeyThatMovedIsLostAndOneInTwoSectionsIsToldOnce) {

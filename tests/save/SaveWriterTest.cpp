@@ -61,6 +61,16 @@ TEST_F(SaveFiles, TheNewestOfTwoSlotsCountsWhateverThePreferenceSays) {
     EXPECT_EQ(FindNewestSave().save, same);
 }
 
+TEST_F(SaveFiles, TakeTurnsOnlyWhenTheNextOneIsWritten) {
+    SetCurrentSaveSlotIndex(SaveSlot2);
+    EXPECT_TRUE(WriteNextSave(Numbered(1)));
+    EXPECT_EQ(GetCurrentSaveSlotIndex(), SaveSlot1);
+    EXPECT_EQ(ReadSaveSlotFromFile(SaveSlot1).save, Numbered(1));
+    std::filesystem::create_directory(GetSaveSlotFilename(SaveSlot2));
+    EXPECT_FALSE(WriteNextSave(Numbered(2)));
+    EXPECT_EQ(GetCurrentSaveSlotIndex(), SaveSlot1);
+}
+
 TEST_F(SaveFiles, DamagedOnesAreSetAsideAndTheNextBestLoads) {
     WriteSaveSlotToFile(SaveSlot1, Numbered(3));
     WriteSaveSlotToFile(SaveSlot2, Numbered(4));

@@ -51,10 +51,12 @@ const DebugGroup rows(DebugPage::Saves, "Old saves", [] {
     };
     return DebugGroup::Rows{
         row("Conversion panels", RealityRebootPopups::ConvertedMetabitsPopup),
+        row("From the second on", RealityRebootPopups::UpgradesPopup),
+        row("Only the last", RealityRebootPopups::SuggestionPopup),
         row("Buy engine in order", BuyEngine),
         DebugRow::Button("Undo conversion", GoBack).In(SimulationOrigin::MainSimulation),
         row("Damage warning", SaveWarnings::Trigger_SaveCorruptionAlert),
-        row("Test save warning", SaveWarnings::TryTrigger_PostConversionSaveCorruptWarningOnce),
+        row("Test save warning", SaveWarnings::CheckSaveCorruptionAlert),
         DebugRow::Button("Repair purchase counts", RepairPurchaseCounts).In(SimulationOrigin::MainSimulation),
         row("Pay for level", PayForLevel),
         row("Pay outgrown missions", PayOutgrownMissions),

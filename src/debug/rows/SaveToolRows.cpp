@@ -62,7 +62,8 @@ void CompareMainSlots() {
 void DescribeFiles() {
     using namespace SaveFileIO;
     for (int slot : {SaveSlotDeepBackup, SaveSlot2, SaveSlot1})
-        DebugAnswer::Say("{}", DebugDescribeFile(GetSaveSlotFilename(slot)));
+        DebugAnswer::Say("{} {}", GetVersionFromFile(GetSaveSlotFilename(slot)),
+                         DebugDescribeFile(GetSaveSlotFilename(slot)));
 }
 
 void WriteJson() {

@@ -1,5 +1,6 @@
 #include "oldsaves/rules/ConversionRewards.h"
 
+#include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/Mission.h"
@@ -10,13 +11,31 @@
 namespace game {
 
 using engine::LogInfo;
+using engine::NameOf;
+
+namespace {
+
+std::string_view Or(std::string_view text, std::string_view otherwise) { return text.empty() ? otherwise : text; }
+
+std::string TextOf(const RewardTotals& totals) {
+    return fmt::format("{} Varadodiz, {} Logits", totals.Varadodiz, totals.Logits);
+}
+
+std::string RewardText(const Mission& mission) {
+    double amount = PrimaryMissionConversionRewards::GetAuthoredRewardAmount(mission);
+    std::string text = amount != 0 ? fmt::to_string(amount) : std::string(Or(mission.prizeID, "0"));
+    bool isPaid = mission.prizeType == Reward::Kind::Varadodiz || mission.prizeType == Reward::Kind::Logits;
+    return fmt::format("{} {}{}", text, NameOf(mission.prizeType), isPaid ? "" : " (excluded from conversion payout)");
+}
+
+}   // namespace
 
 void GrantAggregatedRewards(const RewardTotals& totals) {
     if (totals.Varadodiz > 0) Grants::GiveUnseen(Reward::Kind::Varadodiz, totals.Varadodiz);
     if (totals.Logits > 0) Grants::GiveUnseen(Reward::Kind::Logits, totals.Logits);
 }
 
-std::optional<ProgressionCost> ProgressionCost::Of(std::string_view itemId) {
+std::optional<ProgressionCost> PrimaryMissionStatCompensation::ResolveRuntimeProgressionCost(std::string_view itemId) {
     const ItemInfo* item = ItemInfo::FindItemOrNull(itemId);
     if (item && item->baseCost.a > 0) return {{false, item->baseCost.a}};
     if (item && item->baseCost.b > 0) return {{true, item->baseCost.b}};
@@ -52,25 +71,41 @@ RewardTotals PrimaryMissionConversionRewards::CalculateNewlyCollectedRewards() c
 
 RewardTotals PrimaryMissionConversionRewards::GrantNewlyCollectedRewards() {
     RewardTotals totals = CalculateNewlyCollectedRewards();
+    std::string audit = fmt::format("[Primary Mission Conversion] Converted mission audit\nConverted missions: {}\n",
+                                    totals.MissionCount);
+    int number = 0;
     for (const Mission* mission : std::exchange(initiallyUncollectedMissions, {})) {
-        if (mission->collected)
-            LogInfo("[Primary Mission Conversion] {} x{} | reward={}", mission->reqItemId.Id(), mission->reqAmount,
-                    GetAuthoredRewardAmount(*mission));
+        if (!mission->collected) continue;
+        audit += fmt::format("{}. [{}] {} {} x{} | chapter={} | reward={}\n", ++number, NameOf(mission->treeType),
+                             NameOf(mission->type), Or(mission->reqItemId.Id(), "<no requirement id>"),
+                             mission->reqAmount, Or(mission->chapterItemID, "<none>"), RewardText(*mission));
     }
-    LogInfo("[Primary Mission Conversion] Totals: {} Varadodiz, {} Logits.", totals.Varadodiz, totals.Logits);
+    LogInfo("{}Totals: {}.", audit, TextOf(totals));
     GrantAggregatedRewards(totals);
     return totals;
 }
 
 // --- Chapters
 
-static void AddPrizes(const MissionsV2::Mission& mission, RewardTotals& totals) {
-    ++totals.MissionCount;
+static RewardTotals PrizesOf(const MissionsV2::Mission& mission) {
+    RewardTotals prizes;
     for (const auto& prize : mission.prizes) {
         double amount = prize->amount.ToDouble();
-        if (prize->kind == Reward::Kind::Varadodiz) totals.Varadodiz += amount;
-        if (prize->kind == Reward::Kind::Logits) totals.Logits += amount;
+        if (prize->kind == Reward::Kind::Varadodiz) prizes.Varadodiz += amount;
+        if (prize->kind == Reward::Kind::Logits) prizes.Logits += amount;
     }
+    return prizes;
+}
+
+static std::string AuditLine(const MissionsV2::Mission& mission, std::string_view progressionId,
+                             const ProgressionCost& cost, const RewardTotals& prizes) {
+    return fmt::format(
+        "[{}] {} {} x{} | chapter={} | progression={} ({}) | baseCost={} | bufferedCost={} | reward={}",
+        NameOf(mission.OwnerTrack), mission.objectives.empty() ? "<no objective>" : NameOf(mission.objectives[0].type),
+        Or(MissionsV2Migration::ReqItemId(mission), "<no requirement id>"), MissionsV2Migration::ReqAmount(mission),
+        Or(mission.ChapterId, "<none>"), progressionId, cost.isIdeas ? "Ideas" : "Entropy", cost.BaseCost.ToString(),
+        cost.BufferedCost().ToString(),
+        prizes.Varadodiz > 0 || prizes.Logits > 0 ? TextOf(prizes) : "none (excluded from conversion payout)");
 }
 
 PrimaryMissionStatCompensation::Evaluation PrimaryMissionStatCompensation::Calculate(
@@ -78,10 +113,9 @@ PrimaryMissionStatCompensation::Evaluation PrimaryMissionStatCompensation::Calcu
     const CostResolver& progressionCostResolver) {
     Evaluation found;
     auto warn = [&](const std::string& warning) {
-        if (std::ranges::count(found.Warnings, warning) > 0) return;
-        found.Warnings.push_back(warning);
-        LogInfo("[Primary Mission Stat Compensation] WARNING: {}", warning);
+        if (std::ranges::count(found.Warnings, warning) == 0) found.Warnings.push_back(warning);
     };
+    std::string qualified;
     std::set<const MissionsV2::Mission*> seen;
     for (const MissionsV2::Mission* mission : missions) {
         if (!mission || !seen.insert(mission).second || mission->OwnerTrack == MissionsV2::TreeType::FUTURE) continue;
@@ -95,13 +129,17 @@ PrimaryMissionStatCompensation::Evaluation PrimaryMissionStatCompensation::Calcu
             warn(fmt::format("Could not resolve an entropy or idea base cost for '{}'.", id));
         } else if (cost->IsOutgrown(statTotal, statTotalIdeas)) {
             found.QualifiedMissions.push_back(mission);
-            AddPrizes(*mission, found.Totals);
-            LogInfo("[Primary Mission Stat Compensation] {} | progression={} | bufferedCost={}", mission->id, id,
-                    cost->BufferedCost().ToString());
+            RewardTotals prizes = PrizesOf(*mission);
+            found.Totals.Varadodiz += prizes.Varadodiz;
+            found.Totals.Logits += prizes.Logits;
+            qualified += fmt::format("{}. {}\n", ++found.Totals.MissionCount, AuditLine(*mission, id, *cost, prizes));
         }
     }
-    LogInfo("[Primary Mission Stat Compensation] Totals: {} Varadodiz, {} Logits.", found.Totals.Varadodiz,
-            found.Totals.Logits);
+    for (const std::string& warning : found.Warnings) qualified += fmt::format("WARNING: {}\n", warning);
+    LogInfo(
+        "[Primary Mission Stat Compensation] Mission audit\nstatTotal={}\nstatTotalIdeas={}\nprogressionBuffer=1e10\n"
+        "Qualified missions: {}\n{}Totals: {}.",
+        statTotal.ToString(), statTotalIdeas.ToString(), found.Totals.MissionCount, qualified, TextOf(found.Totals));
     return found;
 }
 

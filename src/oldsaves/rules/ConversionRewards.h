@@ -19,10 +19,7 @@ struct RewardTotals {
 };
 void GrantAggregatedRewards(const RewardTotals& totals);
 
-// The first price of an item, in entropy or else in ideas.
 struct ProgressionCost {
-    static std::optional<ProgressionCost> Of(std::string_view itemId);
-
     bool isIdeas = false;
     BigNumber BaseCost;
 
@@ -55,10 +52,13 @@ struct Evaluation {
     std::vector<std::string> Warnings;
 };
 
+// The first price of an item, in entropy or else in ideas.
+std::optional<ProgressionCost> ResolveRuntimeProgressionCost(std::string_view itemId);
+
 using CostResolver = std::function<std::optional<ProgressionCost>(std::string_view itemId)>;
 // Logs what it finds, mission by mission.
 Evaluation Calculate(std::span<MissionsV2::Mission* const> missions, BigNumber statTotal, BigNumber statTotalIdeas,
-                     const CostResolver& progressionCostResolver = ProgressionCost::Of);
+                     const CostResolver& progressionCostResolver = ResolveRuntimeProgressionCost);
 
 }   // namespace PrimaryMissionStatCompensation
 

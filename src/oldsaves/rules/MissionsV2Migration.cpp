@@ -1,5 +1,7 @@
 #include "oldsaves/rules/MissionsV2Migration.h"
 
+#include <fmt/ranges.h>
+
 #include "engine/base/Log.h"
 #include "missions/rules/MissionController.h"
 #include "missions/rules/PrimaryMissionController.h"
@@ -27,8 +29,13 @@ void CopyLegacyState(const Mission& legacy, MissionsV2::Mission& mission) {
     objective.complete = legacy.complete;
 }
 
-// Answers how many missions have found their counterpart.
-size_t MigrateTrack(const std::vector<Mission>& all, TreeType track, std::vector<Chapter>& chapters) {
+struct MigrationReport {
+    size_t matched = 0, collected = 0;
+    std::vector<std::string> inserted, lost;   // new missions, and old ones that are gone
+};
+
+void MigrateTrack(const std::vector<Mission>& all, TreeType track, std::vector<Chapter>& chapters,
+                  MigrationReport& report) {
     std::vector<const Mission*> legacy;
     std::vector<MissionsV2::Mission*> missions;
     std::vector<std::string> legacyKeys, keys;
@@ -44,12 +51,17 @@ size_t MigrateTrack(const std::vector<Mission>& all, TreeType track, std::vector
             keys.push_back(MissionKey(ReqItemId(mission), ReqAmount(mission)));
         }
     }
-    auto pairs = AlignInOrder(legacyKeys, keys);
-    for (auto [from, to] : pairs) {
+    for (auto [from, to] : AlignInOrder(legacyKeys, keys)) {
         CopyLegacyState(*legacy[from], *missions[to]);
         missions[to]->missingFromSave = false;
+        legacyKeys[from].clear();
+        ++report.matched;
+        report.collected += legacy[from]->collected;
     }
-    return pairs.size();
+    for (const MissionsV2::Mission* mission : missions)
+        if (mission->missingFromSave) report.inserted.push_back(mission->id);
+    for (const std::string& key : legacyKeys)
+        if (!key.empty()) report.lost.push_back(key);
 }
 
 bool IsChapterEndDone(const Chapter& chapter) { return chapter.Glitch() && chapter.Glitch()->IsChapterPast(); }
@@ -87,9 +99,13 @@ void Run(bool saveHasChapters) {
 
 void MigrateLegacyMissions(const std::vector<Mission>& legacy, MissionsV2::Unit& unit) {
     if (legacy.empty()) return engine::LogInfo("[MissionsV2 migrate] no legacy missions loaded - nothing to convert");
-    size_t matched = 0;
-    for (TreeType track : TRACKS) matched += MigrateTrack(legacy, track, unit.Track(track));
-    engine::LogInfo("[MissionsV2 migrate] legacy missions: {}, matched 1:1: {}", legacy.size(), matched);
+    MigrationReport report;
+    for (TreeType track : TRACKS) MigrateTrack(legacy, track, unit.Track(track), report);
+    engine::LogInfo(
+        "[MissionsV2 migrate] legacy missions: {}, matched 1:1: {}, collected: {}, inserted V2 missions ({}): {}, "
+        "legacy missions with no V2 counterpart ({}): {}",
+        legacy.size(), report.matched, report.collected, report.inserted.size(), fmt::join(report.inserted, ", "),
+        report.lost.size(), fmt::join(report.lost, ", "));
 }
 
 void CompleteInsertedMissions(MissionsV2::Unit& unit) {
@@ -97,14 +113,22 @@ void CompleteInsertedMissions(MissionsV2::Unit& unit) {
         std::vector<Chapter>& chapters = unit.Track(track);
         for (auto chapter = chapters.begin(); chapter != chapters.end(); ++chapter) {
             bool isNew = std::exchange(chapter->missingFromSave, false);
-            bool isBehind = std::any_of(chapter, chapters.end(), IsChapterEndDone);
-            for (MissionsV2::Mission& mission : chapter->missions) {
-                bool isInserted = std::exchange(mission.missingFromSave, false) || isNew;
-                if (!isInserted || !isBehind) continue;
-                if (!IsChapterEndDone(*chapter)) MarkChapterCompleted(*chapter);
-                MarkMissionCollected(mission);
-                engine::LogInfo("[MissionsV2 migrate] '{}' is new, and the player is past it", mission.id);
+            std::vector<MissionsV2::Mission*> inserted;
+            for (MissionsV2::Mission& mission : chapter->missions)
+                if (std::exchange(mission.missingFromSave, false) || isNew) inserted.push_back(&mission);
+            if (inserted.empty() || std::none_of(chapter, chapters.end(), IsChapterEndDone)) continue;
+            bool isEndDone = IsChapterEndDone(*chapter);
+            engine::LogInfo(
+                "[MissionsV2 migrate] chapter '{}' (new chapter = {}): {} inserted mission(s), end glitch done = {}",
+                chapter->chapterId, isNew, inserted.size(), isEndDone);
+            if (!isEndDone) {
+                MarkChapterCompleted(*chapter);
+                engine::LogInfo(
+                    "[MissionsV2 migrate] chapter '{}' is further back in progression than the player current is. "
+                    "Forcing chapter complete",
+                    chapter->chapterId);
             }
+            std::ranges::for_each(inserted, [](auto* mission) { MarkMissionCollected(*mission); });
         }
     }
 }

@@ -45,9 +45,11 @@ void LegacyNanobotConversion() {
         thanks.SetOwned(Achievement::EARNED);
     int count = counter.OwnedInt();
     if (std::ranges::any_of(side, &ItemInfo::OwnsAnyAmountOf) || (count < 1 && !oldSwitch.OwnsAnyAmountOf())) return;
+    if (oldSwitch.OwnsAnyAmountOf()) engine::LogInfo("Converted old side sim upgrade into the 3 new side sim upgrades");
     for (ItemInfo* nanobot : side) nanobot->SetOwned(1);
     oldSwitch.SetOwned(0);
     if (count < 1) return;
+    engine::LogInfo("Needs Nanobot Conversion");
     counter.SetOwned(0);
     for (int slot = 0; slot < std::min(count, SLOTS); ++slot)
         ItemInfo::FindItem(fmt::format("a_nanobot_{}", slot)).SetOwned(1);
@@ -57,7 +59,8 @@ void LegacyNanobotConversion() {
     for (int i = SLOTS; i < std::min(count, int(Calculator::nanoPrices.size())); ++i)
         refund += std::pow(3.f, float(i)) * 2'500'000.f;
     Calculator::GivePayment(Cry::MakeG(refund));
-    engine::LogInfo("Converted {} legacy nanobots, and refunded {} knowledge", count, refund);
+    engine::LogInfo("Converted {} legacy nanobots to {} new nanobots!", count, std::min(count, SLOTS));
+    if (count > SLOTS) engine::LogInfo("Refunded {} Knowledge for {} legacy nanobots!", refund, count - SLOTS);
 }
 
 // --- The future
@@ -140,7 +143,7 @@ void DeriveChaptersFromStatistics() {
         if (!glitch || linked.IsErrorItem()) continue;
         if (WasEverOwned(linked)) glitch->SetOwned(1);
         if (!glitch->OwnsAnyAmountOf()) continue;
-        std::optional<ProgressionCost> cost = ProgressionCost::Of(linked.type);
+        auto cost = PrimaryMissionStatCompensation::ResolveRuntimeProgressionCost(linked.type);
         glitch->EndChapter(!primaryMissions()->HasChapter(linked.type) || !cost ||
                            cost->IsOutgrown(Calculator::statTotal, Calculator::statTotalIdeas));
     }
@@ -179,8 +182,10 @@ void CompleteChaptersBehindProgress(const std::vector<Chapter>& chapters) {
 void DeriveMissionsFromChapter(Chapter& chapter) {
     const ItemInfo* glitch = chapter.Glitch();
     for (ChapterMission& mission : chapter.missions) {
-        if (mission.id == "stat_entropy_2" && "stat_first_reboot_prize_claimed"_item->OwnsAnyAmountOf())
+        if (mission.id == "stat_entropy_2" && "stat_first_reboot_prize_claimed"_item->OwnsAnyAmountOf()) {
             MarkMissionCollected(mission);
+            continue;
+        }
         if (!glitch) continue;
         if (!IsComplete(glitch) && !(glitch->OwnsAnyAmountOf() && CheckIfItemCanCompleteMission(mission))) {
             ResetMission(mission);
@@ -201,13 +206,15 @@ int MarkAsBought(Cry::FieldSelector currency, BigNumber threshold) {
         return req.id == "primary_lock_level"_id && req.need + 1 > "primary_lock_level"_item->owned();
     };
     int count = 0;
+    std::string names;
     for (auto& [id, item] : ItemInfo::items()) {
         if (item->origin != SimulationOrigin::MainSimulation || std::ranges::count(LEFT_ALONE, item->category) > 0 ||
             item->TimesBought() != 0 || std::ranges::any_of(item->required, isLockedAway))
             continue;
         if (BigNumber cost = item->cost().GetField(currency); cost != 0 && cost < threshold)
-            item->MarkAsBought(), ++count;
+            item->MarkAsBought(), ++count, names += item->DisplayName() + "\n";
     }
+    engine::LogInfo("{} {}", count, names);
     return count;
 }
 
@@ -254,12 +261,13 @@ void PatchAscensionItems() {
     }
 }
 
+int PatchEntropy_DVAR4() { return MarkAsBought(Cry::FieldSelector::A, Calculator::statTotal / 10); }
+int PatchIdea_DVAR4() { return MarkAsBought(Cry::FieldSelector::B, Calculator::statTotalIdeas / 10); }
+
 int Check_DVAR4_Patch() {
     int count = 0;
-    if ("item_enzymes"_item->TimesBought() == 0)
-        count += MarkAsBought(Cry::FieldSelector::A, Calculator::statTotal / 10);
-    if ("tech_abstract_thinking"_item->TimesBought() == 0)
-        count += MarkAsBought(Cry::FieldSelector::B, Calculator::statTotalIdeas / 10);
+    if ("item_enzymes"_item->TimesBought() == 0) count += PatchEntropy_DVAR4();
+    if ("tech_abstract_thinking"_item->TimesBought() == 0) count += PatchIdea_DVAR4();
     SaveSystem::QueueSave();
     return count;
 }
@@ -271,6 +279,9 @@ double GrantLegacyLevelTargetConversionRewards() {
     return PAYOUT;
 }
 
-void GrantFutureAchievement() { Achievement::Mark("ach_welcome_to_the_future"_id); }
+void GrantFutureAchievement() {
+    engine::LogInfo("Grant achievement");
+    Achievement::Mark("ach_welcome_to_the_future"_id);
+}
 
 }   // namespace game::PrimarySimPatching

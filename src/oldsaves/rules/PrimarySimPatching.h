@@ -14,6 +14,8 @@ void PatchAscensionItems();
 // For a save that didn't count purchases: marks the items as bought once that the player must have bought. Answers how
 // many.
 int Check_DVAR4_Patch();
+int PatchEntropy_DVAR4();   // only items that cost entropy
+int PatchIdea_DVAR4();      // only items that cost ideas
 // Pays Varadodiz and as many logits for a high level, and answers how many.
 double GrantLegacyLevelTargetConversionRewards();
 void GrantFutureAchievement();

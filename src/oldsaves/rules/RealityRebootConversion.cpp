@@ -282,7 +282,10 @@ int SimulatedRealityEngine::BuyRealityNodes() {
 
 bool RealityRebootSavePatcher::FetchAndApplyBeforeRealityRebootSave() {
     std::error_code ignored;
-    return std::filesystem::exists(BackupFile(), ignored) && SaveRestore::RestoreSave(BackupFile());
+    if (!std::filesystem::exists(BackupFile(), ignored)) return false;
+    if (SaveRestore::RestoreSave(BackupFile())) return true;
+    engine::LogError("[RealityRebootSavePatcher] Error during FetchAndApplySave: {}", BackupFile().string());
+    return false;
 }
 
 }   // namespace game

@@ -89,10 +89,26 @@ bool Filter_MainItems(const std::string& key) {
         return Accept;
     }
     using enum CategoryType;
-    return item->category != ACHIEVEMENT && item->category != STAT && item->category != STORE;
+    if (item->category != ACHIEVEMENT && item->category != STAT && item->category != STORE) return Reject;
+    engine::LogInfo("keeping mainitem: {}", key);
+    return Accept;
 }
 
 }   // namespace
+
+SaveFile::Ranks SaveFilterUtil::FilteredRankSDListCopy(const SaveFile::Ranks& source,
+                                                       bool (*filterFunc)(const RankSaveData&),
+                                                       bool (*filterMissionFunc)(const RankSaveData&,
+                                                                                 const MissionSaveData&)) {
+    SaveFile::Ranks copy;
+    for (const RankSaveData& rank : source) {
+        if (filterFunc(rank) == Reject) continue;
+        copy.push_back(rank);
+        if (!filterMissionFunc) continue;
+        std::erase_if(copy.back().missions, [&](const auto& mission) { return filterMissionFunc(rank, mission); });
+    }
+    return copy;
+}
 
 SaveFile LegacyProtocolConversion::DoActualLegacyProtocolConversion(const SaveFile& fromSave) {
     SaveFile save = fromSave;

@@ -18,6 +18,11 @@ engine::OrderedMap<std::string, Value> FilteredCopy(const engine::OrderedMap<std
     return copy;
 }
 
+// Whole ranks that a filter rejects are left out, and of the others the missions that the second filter rejects.
+SaveFile::Ranks FilteredRankSDListCopy(const SaveFile::Ranks& source, bool (*filterFunc)(const RankSaveData& rank),
+                                       bool (*filterMissionFunc)(const RankSaveData& rank,
+                                                                 const MissionSaveData& mission) = nullptr);
+
 }   // namespace SaveFilterUtil
 
 // What remains of a save when the main simulation and its reality engine begin anew: Varadodiz and what it bought,

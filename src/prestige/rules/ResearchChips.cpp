@@ -66,6 +66,9 @@ void ResearchChips::AllocateNewResearchChips() {
 }
 
 void ResearchChips::AllocatePlayerLevelPoints(int projected) {
+    engine::LogInfo(
+        "[Allocate Research Chips] THIS FUNCTION STRIPS ALL RESEARCH CHIPS AND REALLOCATES THEM EVENLY! WE PROBABLY "
+        "DONT WANT THAT TO HAPPEN UNLESS THIS IS A REBOOT CONVERSION");
     int chips = std::max(ChipsAt(projected == -1 ? PlayerLevel::currentLevel() : projected), 0);
     ItemOf(Ideas).SetOwned(chips / 2);
     ItemOf(Entropy).SetOwned(chips - chips / 2);

@@ -5,44 +5,51 @@
 
 namespace game {
 
-namespace {
+using enum LegacyMutagenMigrationResult;
 
-const std::string MutagenBankKey = "bank_e";
-const std::string KnowledgeBankKey = "bank_g";
-constexpr double MinimumNormalMutagenEarning = 2;
+static const std::string MutagenBankKey = "bank_e", KnowledgeBankKey = "bank_g";
 
-std::optional<double> TryParseFiniteNonNegative(const std::string* text) {
-    std::optional<BigNumber> value = text ? BigNumber::Parse(*text) : std::nullopt;
+std::optional<double> LegacyMutagenSaveRepair::TryParseFiniteNonNegative(std::string_view rawValue) {
+    std::optional<BigNumber> value = BigNumber::Parse(rawValue);
     if (!value || !value->IsFinite() || *value < 0) return {};
     auto plain = BigDoubleUtil::TryDowncast(*value, BigDoubleUtil::Silently);
     return plain.ok ? std::optional(plain.value) : std::nullopt;
 }
 
-}   // namespace
-
-int LegacyMutagenSaveRepair::ApplyMigration(engine::OrderedMap<std::string, std::string>& customVars,
-                                            int currentMigrationVersion, double maxMutagen) {
-    if (currentMigrationVersion >= MigrationVersion) return currentMigrationVersion;
-    std::optional<double> mutagen = TryParseFiniteNonNegative(customVars.Find(MutagenBankKey));
-    if (!mutagen || *mutagen < PrecisionFreezeThreshold || *mutagen + MinimumNormalMutagenEarning != *mutagen)
-        return MigrationVersion;
-
-    const std::string* text = customVars.Find(KnowledgeBankKey);
-    std::optional<double> knowledge = text ? TryParseFiniteNonNegative(text) : 0;
-    if (!knowledge) {
-        engine::LogWarning("Deferred legacy mutagen repair until Knowledge is sanitized by normal save loading.");
-        return currentMigrationVersion;
-    }
+auto LegacyMutagenSaveRepair::TryCreateRepair(std::string_view rawMutagen, std::string_view rawKnowledge,
+                                              double maxMutagen) -> std::optional<Balances> {
+    std::optional<double> mutagen = TryParseFiniteNonNegative(rawMutagen);
+    std::optional<double> knowledge = TryParseFiniteNonNegative(rawKnowledge);
+    if (!mutagen || !knowledge || !IsRepairCandidate(*mutagen)) return {};
     double repaired = *mutagen - maxMutagen + *knowledge;
-    if (!std::isfinite(repaired) || repaired <= *knowledge) {
+    if (!std::isfinite(repaired) || repaired <= *knowledge) return {};
+    return {{fmt::format("{}", maxMutagen), fmt::format("{}", repaired)}};
+}
+
+LegacyMutagenMigrationResult LegacyMutagenSaveRepair::ApplyMigration(
+    engine::OrderedMap<std::string, std::string>& customVars, int& version, double maxMutagen) {
+    if (version >= MigrationVersion) return AlreadyApplied;
+    const std::string *mutagen = customVars.Find(MutagenBankKey), *held = customVars.Find(KnowledgeBankKey);
+    if (!mutagen || !IsRepairCandidate(TryParseFiniteNonNegative(*mutagen).value_or(0))) {
+        version = MigrationVersion;
+        return NoRepairNeeded;
+    }
+    std::string knowledge = held ? *held : "0";
+    if (!TryParseFiniteNonNegative(knowledge)) {
+        engine::LogWarning("Deferred legacy mutagen repair until Knowledge is sanitized by normal save loading.");
+        return DeferredInvalidKnowledge;
+    }
+    version = MigrationVersion;
+    std::optional<Balances> repair = TryCreateRepair(*mutagen, knowledge, maxMutagen);
+    if (!repair) {
         engine::LogWarning(
             "Skipped legacy mutagen repair because Knowledge could not safely receive the recovered balance.");
-        return MigrationVersion;
+        return SkippedUnsafeKnowledge;
     }
-    customVars.Set(MutagenBankKey, fmt::format("{}", maxMutagen));
-    customVars.Set(KnowledgeBankKey, fmt::format("{}", repaired));
+    customVars.Set(MutagenBankKey, repair->mutagen);
+    customVars.Set(KnowledgeBankKey, repair->knowledge);
     engine::LogWarning("Repaired a legacy frozen mutagen balance and returned its excess to Knowledge.");
-    return MigrationVersion;
+    return Repaired;
 }
 
 }   // namespace game

@@ -173,7 +173,7 @@ void MigrateData(SaveFile& save) {
         if (ItemSaveData* trex = save.dinoItems.Find("d_trex"_id)) trex->dVar1 = 0;
         index = 2;
     }
-    index = LegacyMutagenSaveRepair::ApplyMigration(save.customVars, index, MAX_LEGACY_MUTAGEN);
+    LegacyMutagenSaveRepair::ApplyMigration(save.customVars, index, MAX_LEGACY_MUTAGEN);
     save.customVars.Set("saveMigrateIndex", SaveText(index));
     PatchMetaSaveFile(save);
     RefundMapMode(save);

@@ -66,11 +66,6 @@ bool IsFraction(BigNumber value) {
     return !(Abs(value - Floor(value)) <= 0.0001) && !(Abs(Ceiling(value) - value) <= 0.0001);
 }
 
-bool IsFraction(const SaveFile::Items& items, const char* id) {
-    const ItemSaveData* item = items.Find(id);
-    return item && IsFraction(item->bigOwned);
-}
-
 int MissionsNeededToRankUp(size_t missions) {
     int count = int(missions);
     return count < 10 ? count : count <= 12 ? count - 2 : count - 3;
@@ -78,10 +73,10 @@ int MissionsNeededToRankUp(size_t missions) {
 
 // The first rank is there without any missions.
 template <class IsDone>
-void RecountRank(ItemInfo& rank, const SaveFile::Ranks& ranks, IsDone isDone) {
+void RecountRank(std::string_view name, ItemInfo& rank, const SaveFile::Ranks& ranks, IsDone isDone) {
     auto reached = 1 + std::ranges::count_if(ranks, isDone);
     if (ranks.empty() || rank.BigOwned() == reached) return;
-    engine::LogError("{} {} fixed to {}", rank.type, rank.owned(), reached);
+    engine::LogError("{} RANK DESYNC {} fixed to {}", name, rank.owned(), reached);
     rank.SetOwned(reached);
 }
 
@@ -92,10 +87,13 @@ void PatchGlitches() {
     for (auto& [id, item] : ItemInfo::items()) {
         if (item->baseCost.c > 0) continue;   // a module keeps its limit in dVar3
         for (const Req& requirement : item->required) {
-            if (requirement.id == level.type && level.BigOwned() < requirement.need) item->dVar3 = 0;
+            if (requirement.id != level.type || level.BigOwned() >= requirement.need || item->dVar3 == 0) continue;
+            engine::LogInfo("{} shouldn't be unlocked yet, forcing it to be locked", id);
+            item->dVar3 = 0;
         }
     }
     for (const GlitchLink& link : GLITCH_LINKS) PatchGlitch(link);
+    PatchGlitchesIdx = 1;
 }
 
 void RepairFungiBadges(SaveFile& save) {
@@ -104,6 +102,8 @@ void RepairFungiBadges(SaveFile& save) {
         items->Remove("a_nano"_id);
         items->Remove("stat_ads_watched"_id);
     }
+    if (!save.dinoItems.Has("sim_score_ideas"_id)) return;
+    engine::LogWarning("removing sim_score_ideas");
     save.dinoItems.Remove("sim_score_ideas"_id);
 }
 
@@ -124,6 +124,7 @@ void Fix_Fungi_Badge_Start_Check::Run() {
 }
 
 void Fix_Fungi_Badges::GiveBadges() {
+    engine::LogInfo("Fixing Fungi Badges");
     std::ranges::for_each(FUNGI_BADGES, Win);
     SaveSystem::SaveGame();
 }
@@ -137,26 +138,32 @@ void MoveNanoBuyOutOfMetaVars(SaveFile& save) {
 }
 
 SaveCorruption CheckSaveForKnownCorruption(const SaveFile& save) {
-    SaveCorruption found{.dinoRank = IsFraction(save.metaVars, "stat_dino_rank"_id),
-                         .beyondRank = IsFraction(save.metaVars, "stat_beyond_rank"_id),
-                         .logits = IsFraction(save.metaVars, "stat_durire"_id)};
+    std::string reasons;
+    auto isCorrupt = [&](const char* id, std::string_view name) {
+        const ItemSaveData* item = save.metaVars.Find(id);
+        if (!item || !IsFraction(item->bigOwned)) return false;
+        reasons += fmt::format("{}found corruption, fractional {}: {}", reasons.empty() ? "" : ", ", name,
+                               item->bigOwned.ToString());
+        return true;
+    };
+    SaveCorruption found{.dinoRank = isCorrupt("stat_dino_rank"_id, "dino rank"),
+                         .beyondRank = isCorrupt("stat_beyond_rank"_id, "beyond rank"),
+                         .logits = isCorrupt("stat_durire"_id, "doober amount")};
     if (found.IsFound()) {
-        std::string reasons = fmt::format("{}{}{}", found.dinoRank ? " dinosaur rank" : "",
-                                          found.beyondRank ? " Beyond rank" : "", found.logits ? " logits" : "");
-        engine::LogError("[Save] Numbers that must be whole have fractions:{}", reasons);
-        CrashReporter::LogException("SaveSystem: Save corrupt at load:" + reasons);
+        engine::LogError("Your save appears to be corrupt! {}", reasons);
+        CrashReporter::LogException("SaveSystem: Save corrupt at load: " + reasons);
     }
     return found;
 }
 
 void PatchBetaCorruption(SaveFile& save, SaveCorruption corruption) {
     if (corruption.dinoRank) {
-        RecountRank(*"stat_dino_rank"_item, save.dinoRanks, [](const RankSaveData& rank) {
+        RecountRank("DINO", *"stat_dino_rank"_item, save.dinoRanks, [](const RankSaveData& rank) {
             return rank.collected >= MissionsNeededToRankUp(rank.missions.size());
         });
     }
     if (corruption.beyondRank) {
-        RecountRank(*"stat_beyond_rank"_item, save.beyondRanks, [](const RankSaveData& rank) {
+        RecountRank("Beyond", *"stat_beyond_rank"_item, save.beyondRanks, [](const RankSaveData& rank) {
             return std::ranges::all_of(rank.missions, &MissionSaveData::collected);
         });
     }

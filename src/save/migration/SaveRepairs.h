@@ -2,9 +2,13 @@
 
 #include "engine/base/Lasting.h"
 #include "save/SaveFile.h"
+#include "save/SavedValue.h"
 
 // Faults that earlier versions left in players' saves, and that show only in the live game.
 namespace game {
+
+// Marks that saves carry; nothing asks for them.
+inline SavedValue<int> PatchMissionsIdx("patchMissionsIdx"), PatchGlitchesIdx("patchGlitchesIdx");
 
 // Mends glitches that disagree with what they stand for, and closes items that are open before their level. For the
 // start of the main simulation.

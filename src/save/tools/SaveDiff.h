@@ -28,6 +28,7 @@ inline constexpr const char* SaveDiff_Version = "0.0.01";
 class Histogram {
 public:
     void Increment(SaveFieldDiff key) { ++counts[key]; }
+    void Write(SaveFieldDiff key, int value) { counts[key] = value; }
     int Read(SaveFieldDiff key) const { return counts.contains(key) ? counts.at(key) : 0; }
     std::string RowsToString(std::string_view delim, bool bExcludeZeros) const;   // "Same: 3, Different: 1, "
 

@@ -4,6 +4,7 @@
 
 #include "core/TimeStamp.h"
 #include "engine/system/Application.h"
+#include "save/SaveFileIO.h"
 #include "save/SaveTexts.h"
 #include "save/tools/SaveHashes.h"
 
@@ -43,8 +44,9 @@ std::string Section(std::string_view heading, std::string_view countLabel, const
 std::string Debug_AccumISD(const SaveFile::Items& items, std::string_view caption) {
     return Section(caption, fmt::format("{}: num items", caption), items, [](const auto& entry) -> std::string {
         const auto& [key, item] = entry;
-        bool hasExtras = std::ranges::any_of(item.dVars, [](double value) { return value != 0; });
-        if (item.bigOwned.IsZero() && item.dVar1 == 0 && item.progress == 0 && !hasExtras) return "";
+        if (item.bigOwned.IsZero() && Debug_IsZero(item.dVar1) && Debug_IsZero(item.progress) &&
+            std::ranges::all_of(item.dVars, Debug_IsZero))
+            return "";
         return fmt::format("\t\t{}: owned: {:.17G} E {}, dvar1: {:.17G}, progress: {:.17G}dvars={}\n", key,
                            item.bigOwned.Mantissa(), item.bigOwned.Exponent(), item.dVar1, item.progress,
                            item.dVars.empty() ? "<null>" : fmt::format("{{ {} }}", fmt::join(item.dVars, ", ")));
@@ -172,9 +174,37 @@ std::string PrintSaveStatus(const SaveFile& save) {
     return text;
 }
 
+Duration GetPlayTimeFromFile(const std::filesystem::path& path) {
+    constexpr const char* PLAYED = "totalTimePlayed";
+    SaveFileIO::ReadSave read = SaveFileIO::ReadSaveFileFromFilename(path);
+    if (read.result == SaveFileIO::LoadResult::Failed)
+        engine::LogError("ERROR: Could not deserialize file: {}", read.error);
+    const std::string* seconds = read.save.customVars.Find(PLAYED);
+    if (!seconds) return Duration::Ticks(std::numeric_limits<int64_t>::min());
+    return ConvertSavePairToTimeSpan(PLAYED, ConvertSavePairToDouble(PLAYED, *seconds));
+}
+
+std::string GetVersionFromFile(const std::filesystem::path& path) {
+    SaveFileIO::ReadSave read = SaveFileIO::ReadSaveFileFromFilename(path);
+    if (read.result == SaveFileIO::LoadResult::MissingFile) {
+        engine::LogWarning("Save file not found at path: {}", path.string());
+        return "File not found";
+    }
+    if (read.result == SaveFileIO::LoadResult::Failed) {
+        engine::LogError("ERROR: Could not deserialize file: {}", read.error);
+        return "Error: Unable to retrieve version";
+    }
+    if (const std::string* version = read.save.customVars.Find("saveVersion")) return *version;
+    engine::LogWarning("Version key not found in save file.");
+    return "Version key missing";
+}
+
 std::string DumpInfo(const ItemSaveData& item) {
-    std::string text = fmt::format("owned: {:.17G}, \nownedExponent: {}, \nprogress: {:.17G}, \ndVar1: {:.17G}, \n",
-                                   item.bigOwned.Mantissa(), item.bigOwned.Exponent(), item.progress, item.dVar1);
+    double mantissa = item.bigOwned.Mantissa();
+    int64_t exponent = item.bigOwned.Exponent();
+    std::string text = fmt::format("owned: {:.17G}, \nownedExponent: {}, \n", mantissa, exponent);
+    text += fmt::format("bigOwned.mantissa: {:.17G}, \nbigOwned.exponent: {}, \n", mantissa, exponent);
+    text += fmt::format("progress: {:.17G}, \ndVar1: {:.17G}, \n", item.progress, item.dVar1);
     text += fmt::format("dVars: length={}\n", item.dVars.size());
     for (size_t i = 0; i < item.dVars.size(); ++i) text += fmt::format("\t[{}]: {:.17G}\n", i, item.dVars[i]);
     return text;

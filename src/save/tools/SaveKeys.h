@@ -25,8 +25,13 @@ bool LogDiffKeysToFile(const std::filesystem::path& logFilename, const SaveFile&
 // -- The record's values
 
 void Debug_PrintNonZeroFields(const SaveFile& save, std::string_view customDebugTag);   // writes to the log
-std::string PrintSaveStatus(const SaveFile& save);     // all customVars as they stand; writes them to the log, too
-std::string DumpInfo(const ItemSaveData& item);        // every field, to the last digit
+std::string PrintSaveStatus(const SaveFile& save);   // all customVars as they stand; writes them to the log, too
+// What a file tells of itself. The play time is the shortest that there is if the file doesn't read or doesn't say.
+engine::Duration GetPlayTimeFromFile(const std::filesystem::path& path);
+std::string GetVersionFromFile(const std::filesystem::path& path);   // the version, or why there is none
+
+std::string DumpInfo(const ItemSaveData& item);   // every field, to the last digit
+constexpr bool Debug_IsZero(double v) { return v == 0; }
 std::string Debug_FormatBD(BigNumber value);           // "[1.5e30]"
 std::string DurationText(engine::Duration duration);   // "1.02:03:04"
 

@@ -11,7 +11,7 @@ static void Wipe(ItemInfo& rank, SaveFile::Items& items, SaveFile::Ranks& ranks)
     rank.SetOwned(0);
     items.Clear();
     ranks.clear();
-    engine::LogInfo("[Save] {} is wiped, with its items and missions", rank.type);
+    engine::LogInfo("WIPE RANK========{}", rank.owned());
     SaveSystem::SaveGame();
 }
 
@@ -22,10 +22,10 @@ void WipeBeyondData() {
 }
 
 bool ReplaceSaveFilesWithBackup() {
-    std::filesystem::path backup = SaveFileIO::GetSaveSlotFilename(SaveFileIO::SaveSlotDeepBackup);
-    std::error_code ignored;
-    if (exists(backup, ignored)) return SaveRestore::RestoreSave(backup);
-    engine::LogWarning("[Save] {} not found", backup.string());
+    using namespace SaveFileIO;
+    std::filesystem::path backup = GetSaveSlotFilename(SaveSlotDeepBackup);
+    if (CheckSaveFileSlotExists(SaveSlotDeepBackup)) return SaveRestore::RestoreSave(backup);
+    engine::LogWarning("QQQ {} not found", backup.string());
     return false;
 }
 
