@@ -45,6 +45,14 @@ public:
     void OnStart() override;
 };
 
+// Marks a part of a node's figure that appears only once the node's item is owned.
+struct TreeNodeFX final : engine::Component {};
+
+// The two looks of a node: without an item, and with one.
+struct Null_Node_Toggle final : engine::Component {
+    engine::Ref<engine::SceneObject> nullNodeHolder, activeNodeHolder;
+};
+
 // Gives meshes that were made with stand-ins their real materials, once.
 class FixPlaceholderMaterials final : public engine::Component {
 public:

@@ -35,8 +35,8 @@ void MainSim_Garden_HUD::UpdateVisibleState(GameViewID id) const {
 
 void ObserverOfTreeState::OnFixedStep() {
     for (const Instructions& instruction : instructions) {
-        if (!instruction.gameObject) continue;
-        instruction.gameObject->SetActive(instruction.required.IsMet() ==
+        if (!instruction.gameObject || instruction.required.empty()) continue;
+        instruction.gameObject->SetActive(instruction.required.back().IsMet() ==
                                           (instruction.intent == Instructions::Intent::ACTIVE));
     }
 }

@@ -44,13 +44,13 @@ public:
     void OnStart() override;
 };
 
-// Shows or hides each of its objects for as long as a requirement is met.
+// Shows or hides each of its objects for as long as its last requirement is met.
 class ObserverOfTreeState final : public engine::Component {
 public:
     struct Instructions {
         enum class Intent : int { ACTIVE, DISABLE };
         engine::Ref<engine::SceneObject> gameObject{};
-        Req required{};
+        std::vector<Req> required{};   // an object without requirements stays as it is
         Intent intent = Intent::ACTIVE;
     };
     std::vector<Instructions> instructions;

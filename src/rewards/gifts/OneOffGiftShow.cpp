@@ -33,7 +33,8 @@ void ShowOneOffGift(const ItemInfo& item, const OneOffGift& gift) {
     if (GameController::currentViewID != GameViewID::ASCENSION) return;
     if (item.type == "a_ideabit_compiler"_id) return ExplainKnowledge();
     const PointerEvent* finger = pointers().Last(LEFT_BUTTON);
-    Vector2 start = finger ? finger->position : screen().Center();
+    bool comesFromMiddle = !finger || item.type == "store_riduvi_one_time_2"_id;
+    Vector2 start = comesFromMiddle ? screen().Center() : finger->position;
     const Reward& reward = Reward::Of(gift.kind);
     if (reward.GoesIntoBank()) {
         Cry amount;

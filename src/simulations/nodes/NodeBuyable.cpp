@@ -13,6 +13,7 @@
 #include "stores/cards/CardFace.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
+#include "text/TextEdits.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
@@ -111,7 +112,8 @@ void NodeBuyable::AddWords(std::vector<NodeLabels::Pill>& pills) const {
         return;
     }
     std::string copies = IsPrestigeMetatype(item)
-                             ? LocalizedUiText::Format("rank_prestige_count", ItemInfo::GetPrestigeRank())
+                             ? fmt::format("{} {}", Utility::CapitalizeFirstLetter(LocalizedUiText::Get("d_prestige")),
+                                           ItemInfo::GetPrestigeRank())
                          : IsAtTop(item) ? LocalizedUiText::Get("d_cardMax")
                                          : fmt::format("{} / {}", CardCopies(item), CopiesNeeded(item));
     pills.push_back({BELOW, copies, Look::NOTE, night, CLEAR, SIZE});

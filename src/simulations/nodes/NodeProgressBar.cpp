@@ -11,11 +11,13 @@
 #include "items/ItemInfo.h"
 #include "items/ItemUnlocks.h"
 #include "missions/rules/MissionUnlocks.h"
+#include "presentation/audio/AudioController.h"
 #include "simulations/nodes/BarActions.h"
 #include "simulations/nodes/NodeButtons.h"
 #include "simulations/rows/ProgBarDetailUI.h"
 #include "simulations/rules/Bars.h"
 #include "text/LocalizedUiText.h"
+#include "text/NumberFormat.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/nodes/NodeZoomButton.h"
 #include "tree/nodes/RequirementPopup.h"
@@ -72,7 +74,8 @@ void NodeProgressBar::Show() {
                               .isGenerator = true};
     std::vector<NodeLabels::Pill> pills;
     if (HasWords()) {
-        content.name = isVeiled ? TileFace::VEILED_NAME : item.DisplayName();
+        didShowTitle |= !isVeiled;
+        content.name = didShowTitle ? item.DisplayName() : TileFace::VEILED_NAME;
         if (!isVeiled && !hasRankUp)
             content.price = priceTextCache.GetReadable({Calculator::PriceOf(item, 1), {.omitsZeros = true}});
         AddAmounts(pills);
@@ -99,7 +102,7 @@ void NodeProgressBar::AddAmounts(std::vector<NodeLabels::Pill>& pills) {
     }
 
     if (Bars::HasAward(item)) {
-        std::string award = "<sprite=8> " + MakeReadableNumber(item.UncollectedScience(), {.compact = true});
+        std::string award = "<sprite=8> " + FormatNumber(item.UncollectedScience(), "N0");
         pills.push_back({NEWS, award, WHITE, COLOR_SCIENCE.Times(0.45f), COLOR_SCIENCE_HIGHLIGHT, 0.38f});
     } else if (Bars::HasRankUp(item) || item.currentLevelReached > 0) {
         bool isDue = Bars::HasRankUp(item);
@@ -199,13 +202,14 @@ bool NodeProgressBar::TileClick(bool, bool bSound) {
 }
 
 void NodeProgressBar::RunBar() {
-    if (!BarActions::Start(*itemInfo)) return;
+    if (!Bars::Start(*itemInfo)) return;
     BurstAt(object(), BarView::Of(*itemInfo).color, 10, radius);
     ShowCycle();
 }
 
 void NodeProgressBar::OnGenerateButtonPressed() {
     if (itemInfo->running || blockInput) return;
+    AudioController::getSingleton().PlaySfx("btnProgressBar");
     RunBar();
     SetAsActiveNode();
     Refresh();

@@ -53,6 +53,7 @@ private:
     NodeRing* barOwned = nullptr;   // in the Beyond, how far the bar is to its next level
     BarStartBtn* strBarBtn = nullptr;
     engine::Color startColor;
+    bool didShowTitle = false;   // a name that the player has read stays, also when missions lock the bar again
     ReadableCryCache payoutCache, priceTextCache;
 
     HoldToBuy buying;

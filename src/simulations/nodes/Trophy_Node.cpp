@@ -69,7 +69,8 @@ bool Trophy_Node::TileClick(bool, bool bSound) {
         if (Artifacts::AreLogitsUnlocked() && !sold.empty()) ShowConfirmationMenu(*sold.back());
         return false;
     }
-    bool hasBought = IsCurrentInfo() && BarActions::BuyTrophy(item, bSound);
+    // What the player can't pay yet stays silent.
+    bool hasBought = IsCurrentInfo() && Calculator::CanPlayerAffordItem(item) && BarActions::BuyTrophy(item, bSound);
     SetAsActiveNode();
     Refresh();
     return hasBought;

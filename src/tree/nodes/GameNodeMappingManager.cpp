@@ -22,10 +22,14 @@ namespace {
 
 Lasting<std::map<std::pair<std::string, NodeCat>, Ref<SceneObject>>> mappings;
 
-std::string_view Named(NodeCat cat) {
+std::string Named(NodeCat cat) {
     if (cat == NodeCat::DontRecordWarnInEditor) return "DontRecordWarnInEditor";
-    return cat == NodeCat::DontRecord ? "DontRecord" : NameOf(cat);
+    if (cat == NodeCat::DontRecord) return "DontRecord";
+    return std::string(NameOf(cat).empty() ? std::to_string(int(cat)) : NameOf(cat));
 }
+
+// Items know these objects themselves.
+bool IsKnownToItems(NodeCat cat) { return cat == NodeCat::MainTree || cat == NodeCat::SidePanel; }
 
 SceneObject* FindRecorded(std::string_view itemId, NodeCat cat) {
     auto found = mappings->find({std::string(itemId), cat});
@@ -62,7 +66,7 @@ SceneObject* FindByItem(std::string_view itemId, NodeCat cat, bool bSilent) {
 void GameNodeMappingManager::RegisterNode(std::string_view itemId, NodeCat cat, SceneObject& object) {
     if (itemId.empty()) return LogError("RegisterNode: ILLEGAL: Tried to RegisterNode to null itemId!");
     if (IsDontRecord(cat)) return LogError("RegisterNode: ILLEGAL: Tried to register NodeCat of {}", Named(cat));
-    if (cat != NodeCat::Garden1) {
+    if (IsKnownToItems(cat)) {
         return LogInfo(
             "RegisterNode: Unsupported custom node reg: Tried to register NodeCat of {} -- this requires "
             "ENABLE_FULL_MANAGER",
@@ -86,7 +90,9 @@ SceneObject* GameNodeMappingManager::LookupGameObject(std::string_view itemId, N
     SceneObject* found = nullptr;
     if (itemId.empty()) LogError("LookupGameObject: requested null itemId!");
     else if (IsDontRecord(cat)) LogError("LookupGameObject: can't request type {}!", Named(cat));
-    else found = cat == NodeCat::Garden1 ? FindInGarden(itemId, bSilent) : FindByItem(itemId, cat, bSilent);
+    else if (cat == NodeCat::Garden1) found = FindInGarden(itemId, bSilent);
+    else if (IsKnownToItems(cat)) found = FindByItem(itemId, cat, bSilent);
+    else LogError("GNMM: ERROR: NodeCat unhandled:  ['{}', {}]", itemId, Named(cat));
     return found ? found : defaultValue;
 }
 

@@ -154,9 +154,11 @@ Vector2 ItemTree::KeepInSight(Vector2 place, Vector2 reach) const {
 
 bool ItemTree::IsObjectOnScreen(const SceneObject& object) {
     if (!GameController::camHandler) return false;
+    constexpr float EDGE = 0.01f;   // as a part of the picture, and as a distance from the camera
     const Camera& eye = GameController::camHandler->cam();
     Vector3 place = eye.WorldToScreen(object.WorldPosition());
-    return place.z > 0 && Rect{eye.PictureSize() * 0.01f, eye.PictureSize() * 0.99f}.Contains(place);
+    Vector2 part = Vector2(place) / eye.PictureSize();
+    return place.z > EDGE && std::min(part.x, part.y) > EDGE && std::max(part.x, part.y) < 1 - EDGE;
 }
 
 TileDetail ItemTree::SeenDetail() {
@@ -195,7 +197,7 @@ void ItemTree::HideTilesNotInView() {
     if (std::exchange(seen, area) == area) return;
     sight = {area, GameController::camHandler->cam().PictureSize().y / area.Height()};
     TreeLoadingProfile::Scope scope(TreeLoadingProfile::Cull);
-    work.visible = 0;
+    work.visible = work.changed = 0;
     Rect reach = area.Grown(std::min(area.Height() * 0.25f, 8.f));
     TileDetail detail = SeenDetail();
     std::unordered_map<const NodeBase*, Landmark> landmarks;
@@ -206,9 +208,14 @@ void ItemTree::HideTilesNotInView() {
         bool isVisible = reach.Contains(tile->object().WorldPosition());
         auto landmark = landmarks.find(tile.Get());
         if (isVisible) tile->SetDetail(detail, landmark == landmarks.end() ? Landmark() : landmark->second);
+        work.changed += tile->object().IsActive() != isVisible;
         tile->SetNodeVisible(isVisible);
         work.visible += isVisible;
     }
+}
+
+std::string ItemTree::DebugGetStats() const {
+    return fmt::format("Visible: {} / {}\n#Changed: {}", work.visible, tiles.size(), work.changed);
 }
 
 }   // namespace game

@@ -42,15 +42,19 @@ public:
 
     void HideTilesNotInView();
 
-    // For the frame counters: tiles in sight, and how many frames and refreshes tiles have worked on since the counters
-    // set both to 0.
+    // For the frame counters: tiles in sight, those that came or went as the camera last moved, and how many frames and
+    // refreshes tiles have worked on since the counters set both to 0.
     struct Work {
-        size_t visible, frames, refreshes;
+        size_t visible, changed, frames, refreshes;
     };
     inline static Work work{};
 
     void OnCreate() override;
     void OnAfterFrame() override { HideTilesNotInView(); }
+
+    // --- For tests and tools
+
+    std::string DebugGetStats() const;
 
 private:
     std::vector<engine::Vector2> sights;

@@ -369,7 +369,7 @@ void LifeTile::ShowIncome(double seconds) {
     Vector2 side(isLeft ? -1 : 1, 1), start = side * Vector2(1.12f, -0.2f) * TileRadius(*itemInfo);
     Drive(popup, 1.2_s,
           [&popup, &text, side, start, color = BankGroupUI::ColorOf(earned)](float t) {
-              popup.SetPosition({start + side * Vector2(0.15f, 0.45f) * OutCubic(t), 0});
+              popup.SetPosition({start + side * Vector2(0.15f, 0.45f) * OutExpo(t), 0});
               popup.SetScale(std::min(1.f, t * 4));
               Color now = color * *GeneratorPulse::genCalcStartColor;
               text.SetColor(now.Faded(std::min(1.f, (1 - t) / 0.7f)));
@@ -383,8 +383,11 @@ void LifeTile::ShowIncome(double seconds) {
 
 void LifeTile::OnPointerDown(PointerEvent& event) {
     bool isOnLens = event.over && event.over->Get<NodeZoomButton>();   // the lens answers by itself
-    if (!event.IsPrimary() || isOnLens || HudShade::Covers(event.position)) return;
+    if (!event.IsPrimary() || isOnLens || itemInfo->locked() || HudShade::Covers(event.position)) return;
     buying.Press();
+    using enum CategoryType;
+    bool isResearch = itemInfo->category == RESEARCH || itemInfo->category == RESEARCH_TECH;
+    if (isResearch && itemInfo->OwnsAnyAmountOf()) return;   // nothing is left to press
     pressing = ScaleTo(object(), 0.92f, 0.06_s).Ease(OutQuad).InRealTime();
 }
 
@@ -415,7 +418,9 @@ void LifeTile::Refuse() {
 }
 
 void LifeTile::OnPointerClick(PointerEvent& event) {
-    if (event.IsPrimary() && !buying.EndWithTap() && !HudShade::Covers(event.position)) TileClick();
+    if (!event.IsPrimary() || buying.EndWithTap() || HudShade::Covers(event.position)) return;
+    if (itemInfo->locked()) ShowRequirement(*itemInfo);
+    else TileClick();
 }
 
 bool LifeTile::TryTriggerItem(int verb, bool) {
@@ -434,15 +439,18 @@ bool LifeTile::TileClick(bool isLoud) {
     }
     TileState state = TileStateOf(item);
     bool wasSelected = IsCurrentInfo();
+    bool waitsForLevel = state == TileState::BehindLevel;   // then the lock answers with a sound of its own
     // Some living things have a voice of their own.
-    if (!wasSelected && AudioController::getSingleton().HasSfx(item.type)) {
+    if (!wasSelected && !waitsForLevel && !NeedsMissionUnlock(item) &&
+        AudioController::getSingleton().HasSfx(item.type)) {
         AudioController::getSingleton().PlaySfx(item.type, 0.5f);
     }
-    SetAsActiveNode();
+    if (waitsForLevel && item.category != CategoryType::ASCENSION) GameViewTechTree::SetCurrentInfo(&item);
+    else SetAsActiveNode();
     if (isLoud && AnswerLockedTap(item, wasSelected)) return false;
 
     bool hasBought = false;
-    if (state == TileState::BehindLevel) {
+    if (waitsForLevel) {
         hasBought = isLoud && TrySimScoreUnlock(item);
         if (isLoud && !hasBought) ExplainLevel(item);
     } else if (wasSelected && !IsOpen(state)) {
@@ -484,8 +492,12 @@ void LifeTile::OnNanoBuySuccess() {
     if (object().IsActiveInScene()) SendWave(Look::LIFE, 0.6f);
 }
 
+// Who is led to the tile twice still sees one ping.
 void LifeTile::TriggerSonarParticleEffect() {
-    for (int i = 0; i < 4; ++i) SendWave(Look::HIGHLIGHT, 1.8f, 0.3_s + 0.55_s * i);
+    constexpr double LENGTH = 5.1;   // in seconds, until the last ring is gone
+    if (clocks().RealTime() < pingsUntil) return;
+    pingsUntil = clocks().RealTime() + LENGTH;
+    for (int i = 0; i < 9; ++i) SendWave(Look::HIGHLIGHT, 1.8f, 0.3_s + 0.525_s * i);
 }
 
 // Sends out a ring of light, by so many radii of the tile.

@@ -82,6 +82,7 @@ private:
     TileDetail detail = TileDetail::Words;
     Landmark landmark;
     float untilRefresh = 0;
+    double pingsUntil = 0;   // in real time
     engine::Color glass, light;
     ReadableCryCache price;
     BigDoubleCacher owned;

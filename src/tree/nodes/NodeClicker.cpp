@@ -73,8 +73,8 @@ void NodeClicker::OnPointerClick(PointerEvent& event) {
     if (event.IsPrimary()) DoClick();
 }
 
-bool NodeClicker::TryTriggerItem(int verb, bool) {
-    if (!bClickible || !Accepts(verb)) return false;
+bool NodeClicker::TryTriggerItem(int, bool) {
+    if (!bClickible) return false;
     DoClick();
     return true;
 }

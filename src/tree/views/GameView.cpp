@@ -186,7 +186,8 @@ void GameView::Spin(Vector2 pixels) {
     Move({degrees, 0}, false);
 }
 
-// How far the root has to go for the world to stay under the finger.
+// How far the root has to go for the world to stay under the finger. Where the finger points above the ground, the view
+// goes on as before.
 Vector3 GameView::PanStep(Vector2 pixels) const {
     const CameraHandler& camera = *GameController::camHandler;
     const Camera& eye = camera.cam();
@@ -203,7 +204,7 @@ Vector3 GameView::PanStep(Vector2 pixels) const {
         return ray.At(distance);
     };
     auto before = ground(now - pixels), after = ground(now);
-    return before && after ? *before - *after : Vector3(0);
+    return before && after ? *before - *after : moveSpeed * float(clocks().RealDeltaTime());
 }
 
 void GameView::Move(const Vector3& way, bool isPan) {

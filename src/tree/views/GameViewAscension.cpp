@@ -99,7 +99,7 @@ void GameViewAscension::OnFrame() {
 void GameViewAscension::ScrollLines() {
     constexpr float SPEED = 0.25f;   // in lines a second
     float seconds = float(clocks().DeltaTime());
-    scrollBump *= std::exp(-2 * seconds);
+    scrollBump *= std::exp(-seconds);
     lineScroll = std::fmod(lineScroll + (SPEED + scrollBump) * seconds, 1.0f);
     if (std::exchange(linesAmong, object().Children().size()) != object().Children().size()) {
         lines.clear();

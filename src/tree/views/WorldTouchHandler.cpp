@@ -86,9 +86,10 @@ void WorldTouchHandler::Release(const PointerEvent& event) const {
 }
 
 void WorldTouchHandler::OnDrag(PointerEvent& event) {
-    Finger* finger = Find(event.id);
-    if (IsBlocked() || !finger) return;
+    if (IsBlocked()) return;
     lastDrag = clocks().RealTime();
+    Finger* finger = Find(event.id);
+    if (!finger) return;
     bool isPinch = isPinching && fingers.size() == 2;
     float spread = isPinch ? Spread() : 0;
     Vector2 middle = isPinch ? Middle() : Vector2(0);

@@ -45,7 +45,7 @@ TEST_F(TreeToggles, FollowARequirementToAndFro) {
     using enum ObserverOfTreeState::Instructions::Intent;
     SceneObject& other = scene.Add("other");
     scene.Add("observer").Add<ObserverOfTreeState>([&](ObserverOfTreeState& observer) {
-        observer.instructions = {{thing, {"item_cell", 3}}, {other, {"item_cell", 3}, DISABLE}};
+        observer.instructions = {{thing, {{"item_cell", 0}, {"item_cell", 3}}}, {other, {{"item_cell", 3}}, DISABLE}};
     });
     for (double owned : {2.9, 3.0, 1.0}) {
         SCOPED_TRACE(owned);
