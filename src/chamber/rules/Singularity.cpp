@@ -19,9 +19,9 @@ ItemInfo& Item() { return *"k_real_singularity"_item; }
 // A damaged save may hold any number.
 int AsLevel(double saved) { return std::isfinite(saved) ? int(std::clamp(saved, 0.0, 1e9)) : 0; }
 
-void Store(int level) {
-    Item().SetOwned(level);
-    Item().progress = level;
+void Store(int level, ItemInfo& item = Item()) {
+    item.SetOwned(level);
+    item.progress = level;
 }
 
 void SetLevel(int level) {
@@ -104,8 +104,15 @@ bool Singularity::HasShard() { return "stat_singularity_shard"_item->owned() >= 
 
 void Singularity::GetShard() { "stat_singularity_shard"_item->ModifyOwned(1); }
 
+bool Singularity::TryCompleteFinalProgress(ItemInfo* info) {
+    if (!info || AsLevel(info->progress) < int(AfterFutureOfEarth) || AsLevel(info->progress) >= int(Final))
+        return false;
+    Store(int(Final), *info);
+    return true;
+}
+
 bool Singularity::CompleteFinalSequence() {
-    if (Phase() < AfterFutureOfEarth || Phase() == Final) return false;
+    if (!TryCompleteFinalProgress(&Item())) return false;
     SetLevel(int(Final));
     return true;
 }

@@ -41,6 +41,9 @@ public:
     // --- For tests and tools
 
     static bool CompleteFinalSequence();   // goes from the levels 6 to 10 to the last; false from any other level
+    // The same for an item that keeps its level as the singularity does, without a save or an event. `info` may be
+    // null.
+    static bool TryCompleteFinalProgress(ItemInfo* info);
 };
 
 }   // namespace game

@@ -165,6 +165,8 @@ void Singularity_Node::SetProgressView(float percent) {
 
 void Singularity_Node::Bounce() { bouncing = EngineLook::Bump(object(), 1.12f); }
 
+std::string Singularity_Node::GetStage() { return Singularity::PercentText(Singularity::ProgressPercent()); }
+
 // -- Moments that the node celebrates
 
 void Singularity_Node::CenterOnSingularityNode() { GameController::CenterMapOnItem(itemInfo.Get(), true); }

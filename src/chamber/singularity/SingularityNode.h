@@ -46,6 +46,11 @@ public:
     // --- For tests and tools
 
     float ShownPercent() const { return shownPercent; }
+    static std::string GetStage();   // how far the singularity is, such as "38%"
+    // The templates of the heads. Each phase has one; phases that only shards reach share theirs with the last.
+    std::string GetCurrentPhaseGO() const { return RuzizudedPhaseModels::Source(currentPhase); }
+    std::string GetNextPhaseGO() const { return RuzizudedPhaseModels::Source(GetNextPhase(currentPhase)); }
+    static SingularityPhase GetNextPhase(SingularityPhase phase) { return RuzizudedPhaseModels::Next(phase); }
     engine::Routine ShowNewLifeCS();
     // Shows another head, for developers, until the level next changes.
     void PhaseUp() { ShowPhase(RuzizudedPhaseModels::Next(currentPhase)); }

@@ -123,7 +123,7 @@ public:
         camera.CompleteSmoothMovement();
         camera.orbitSpeed = 0.1f;
         camera.SetZoom(100);
-        camera.ZoomTo(node->cht->fov, 1);
+        camera.ZoomTo(node->cht->fov, 3);
         ColorTo(*ui().black, CLEAR, 3_s).Ease(OutQuad).InRealTime();
         co_await RealTime{2_s};
 
@@ -140,7 +140,7 @@ public:
     Routine Isolate(std::optional<SingularityPhase> fromPhase) {
         panel->FadeOutCanvas();
         GameController::camHandler->StopOrbitAtCurrentRotation();
-        room->TryFocusOnBackgroundCHT(1, false);
+        room->TryFocusOnBackgroundCHT(2, false);
         if (fromPhase) change.emplace(*room, *fromPhase).BeginVoiceTransition();
         co_await RealTime{1_s};
         chapter.emplace(*room, false);
@@ -165,7 +165,7 @@ public:
         CameraHandler& camera = *GameController::camHandler;
         float fov = GameController::CurrentView()->fov;
         camera.SetZoom(fov * 0.5f);
-        camera.ZoomTo(fov, 0.4f);
+        camera.ZoomTo(fov, 1);
         ui().hudCanvasGroup->Show();
         destination.ApplySidepanelState();
         co_await ColorTo(*ui().black, CLEAR, 0.4_s).InRealTime();

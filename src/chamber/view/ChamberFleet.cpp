@@ -1,7 +1,7 @@
 #include "chamber/view/ChamberFleet.h"
 
-#include "chamber/rules/ChamberGlitches.h"
 #include "chamber/rules/ChamberShape.h"
+#include "chamber/view/ChamberSphere.h"
 #include "engine/base/Random.h"
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
@@ -48,8 +48,7 @@ void ChamberFleet::OnFrame() {
 }
 
 void ChamberFleet::AssignNanobotToPath(size_t index) {
-    static const ChamberShape::Points SLOTS =
-        ChamberShape::FibonacciSphere(int(ChamberGlitches::glitchDict().size()), ChamberShape::RADIUS);
+    static const std::vector<Vector3> SLOTS = ChamberSphere::GetTerminusChamberPhase2Points();
     NanobotPath& path = nanobotPaths[index];
     path.pendingNewPath = false;
     CancelTweens(*path.nanobot);

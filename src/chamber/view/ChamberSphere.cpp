@@ -41,10 +41,14 @@ void ChamberSphere::BuildSphere() {
     constexpr float SCALE = 1.3f;
     constexpr int ARC_POINTS = 8;
     std::span rows = ChamberGlitches::glitchDict(), loose = ChamberGlitches::looseGlitchDict();
-    Points points = FibonacciSphere(int(rows.size()), RADIUS), ring = Ring(int(loose.size()), LOOSE_RADIUS);
+    Points points = GetTerminusChamberPhase2Points(), ring = Ring(int(loose.size()), LOOSE_RADIUS);
     for (size_t i = 0; i < rows.size(); ++i) AddNode(rows[i], points[i], SCALE);
     for (size_t i = 0; i < loose.size(); ++i) AddNode(loose[i], ring[i], SCALE);
     for (auto [a, b] : SphereEdges(points)) Join(*glassNodes[a], *glassNodes[b], Arc(points[a], points[b], ARC_POINTS));
+}
+
+std::vector<Vector3> ChamberSphere::GetTerminusChamberPhase2Points() {
+    return FibonacciSphere(int(ChamberGlitches::glitchDict().size()), RADIUS);
 }
 
 void ChamberSphere::AddNode(const ChamberGlitches::GlitchRow& row, const Vector3& place, float scale) {

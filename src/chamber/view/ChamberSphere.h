@@ -20,6 +20,9 @@ public:
     GlassNode* NodeOfGlitch(std::string_view glitchID) const;   // null for a glitch without a node
     GlassNode* NodeOfItem(std::string_view itemID) const;
 
+    // Where the nodes of the sphere float, without the loose ones.
+    static std::vector<engine::Vector3> GetTerminusChamberPhase2Points();
+
     void RefreshChamberProgress();   // the sphere also calls this itself, four times a second
 
     void OnAfterFrame() override;

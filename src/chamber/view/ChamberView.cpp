@@ -66,6 +66,8 @@ void GameViewMapRoom::SetCurrentInfo(ItemInfo* info) {
     OnInfoChanged.Raise(info);
 }
 
+void GameViewMapRoom::ReportMissingChamberSource(const std::string& message) { LogWarning("{}", message); }
+
 // -- Life of the view
 
 void GameViewMapRoom::Init() {

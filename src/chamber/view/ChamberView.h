@@ -52,6 +52,10 @@ public:
     void Unload() override;
     void OnDisable() override;
 
+    // --- For tests and tools
+
+    static void ReportMissingChamberSource(const std::string& message);   // for a TerminusChamberProgress to call
+
 private:
     void FitCameraToEra();
 

@@ -222,12 +222,15 @@ void GlassNode::SetInactive() {
 }
 
 void GlassNode::SetNull() {
-    if (KeepsItsLook()) return;
+    if (!KeepsItsLook()) ShowShard();
+    presentedState.reset();
+}
+
+void GlassNode::ShowShard() {
     for (const Ref<SceneObject>& holder : {inactiveHolder, undiscoveredHolder, inProgressHolder, completeHolder})
         holder->SetActive(false);
     modelContainer->SetActive(true);
     nullHolder->SetActive(true);
-    presentedState.reset();
 }
 
 void GlassNode::SetCinematicPresentation(bool active) {
@@ -238,10 +241,10 @@ void GlassNode::SetCinematicPresentation(bool active) {
 
 void GlassNode::BreakNode() {
     if (brokenForCutscene) return;
-    decodePreview = isCinematic = false;
+    decodePreview = false;
     CancelPresentationEffect();
-    SetNull();
     brokenForCutscene = true;
+    ShowShard();
     modelContainer->SetActive(false);
     Burst(object(), "TerminusBreakNode");
 

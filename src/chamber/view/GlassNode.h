@@ -76,6 +76,7 @@ private:
     bool KeepsItsLook() const { return brokenForCutscene || isCinematic || !model; }
     void AddModel();
     void ApplyPresentation(TerminusNodeState state);
+    void ShowShard();
     void BeginPresentationEffect(TerminusNodeState state);
     void PlaySelectSfx() const;
 

@@ -48,6 +48,7 @@ void OnPressedAutomation() {
     GameController::CancelPendingViewLoad();
     AutomationManager::TurnAutomationBuyModeOnOff(!AutomationManager::isAutomationBuyModeOn);
     if (AutomationManager::isAutomationBuyModeOn) ShowHighestAutomated();
+    else if (GameController::currentViewID != GameViewID::TREE) GameController::LoadView(GameViewID::TREE);
 }
 
 // Refreshes all tiles before any line, because a line depends on the tiles at both its ends.

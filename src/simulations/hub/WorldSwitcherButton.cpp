@@ -77,6 +77,11 @@ Image* WorldSwitcherButton::GetIcon(SimulationOrigin world) const {
     return sign == signs.end() ? nullptr : sign->icon.Get();
 }
 
+Image* WorldSwitcherButton::GetDinoIcon() const { return GetIcon(Dinosaurs); }
+Image* WorldSwitcherButton::GetBeyondIcon() const { return GetIcon(Beyond); }
+bool WorldSwitcherButton::IsDinoUnlocked() { return IsWorldOpen(Dinosaurs); }
+bool WorldSwitcherButton::IsBeyondUnlocked() { return IsWorldOpen(Beyond); }
+
 void WorldSwitcherButton::OnCreate() {
     using enum UIPopupManager::OverrideType;
     for (auto [prize, world] : {std::pair{MUTA, Dinosaurs},
@@ -92,9 +97,11 @@ void WorldSwitcherButton::OnCreate() {
 }
 
 void WorldSwitcherButton::Refresh() {
+    // Events show no closed worlds to a player who has none of the others yet.
+    bool showsClosedWorlds = !GameScene::IsEventScene() || IsDinoUnlocked() || IsBeyondUnlocked();
     for (Sign& sign : signs) {
         // The sign of events stays hidden until the player can enter an event.
-        sign.icon->object().SetActive(sign.world != Event || IsWorldOpen(Event));
+        sign.icon->object().SetActive(IsWorldOpen(sign.world) || (sign.world != Event && showsClosedWorlds));
         if (!sign.flashing.IsRunning()) sign.icon->SetColor(ColorOf(sign.world));
         sign.rank->SetText(RankOf(sign.world) > 0 ? std::to_string(RankOf(sign.world)) : "");
         sign.dot->object().SetActive(sign.world == Beyond

@@ -209,18 +209,22 @@ UINewLifeController& ShowCard(ItemInfo& item, GameViewID garden, const std::stri
 }
 
 void ShowWholeView(float seconds) {
+    constexpr float LOOK_SMOOTHING = 1;
     CameraHandler& camera = *GameController::camHandler;
     camera.orbitSpeed = 0;
     GardenObject::Deselect();
     GameViewTechTree::SetCurrentInfo(nullptr);
     const GameView* view = GameController::CurrentView();
     if (!view) return;
-    // The camera arrives after about twice the time of its smoothed values.
-    if (auto* whole = ResolveCHT(view->object())) return whole->ApplyCamSettings(seconds / 2, false);
-    camera.goFollowing = camera.focusTransform = nullptr;
-    camera.PanTo((view->camSpawnLocation ? *view->camSpawnLocation : view->object()).WorldPosition(), seconds / 2);
-    camera.MoveCamDistance(view->camDistance, seconds / 2);
-    camera.MoveViewHeight(view->viewHeight, seconds / 2);
+    if (auto* whole = ResolveCHT(view->object())) {
+        whole->ApplyCamSettings(seconds, false);
+    } else {
+        camera.goFollowing = camera.focusTransform = nullptr;
+        camera.PanTo((view->camSpawnLocation ? *view->camSpawnLocation : view->object()).WorldPosition(), seconds);
+        camera.MoveCamDistance(view->camDistance, seconds);
+        camera.MoveViewHeight(view->viewHeight, seconds);
+    }
+    camera.SetLookSmoothTime(LOOK_SMOOTHING);
 }
 
 Routine ShowNewLifeCR(Ref<ItemInfo> item, GameViewID garden, NewLifeTiming timing, SpawnLifeFunction spawnLife,
@@ -285,7 +289,8 @@ bool DeservesReveal(const Purchase& purchase) {
 void StartReveal(ItemInfo& item, GameViewID garden, NewLifeTiming timing, SpawnLifeFunction spawnLife,
                  RevealDetails details) {
     if (newLifeInProgress) {
-        LogWarning("new life sequence already in progress, aborting");
+        LogWarning("{}", timing.growsIn ? "new life sequence in progress, aborting"
+                                        : "new life sequence already in progress, aborting");
         spawnLife();
         return;
     }
