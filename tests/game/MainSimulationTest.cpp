@@ -180,6 +180,21 @@ TEST_F(MainSimulation, SellsNothingThatIsLockedAndLeadsToWhatItNeeds) {
     EXPECT_FALSE(GameViewTechTree::CurrentInfo()->locked());
 }
 
+TEST_F(MainSimulation, OffersAnArtifactWithTheFirstTapOnTheTileThatNeedsIt) {
+    Open();
+    OpenTree();
+    for (const char* id : {"stat_ascend", "item_earth", "item_eukayoitc_cell", "stat_doobers_unlocked"})
+        ItemInfo::FindItem(id).SetOwned(1);
+    "stat_total_player_level"_item->SetOwned(3);
+    Calculator::GivePayment(Cry::MakeC(1000));
+    GameController::CenterMapOnItem(&*"item_amoeba"_item, false);
+    Pass(0.5);
+    EXPECT_TRUE(Tap("life_item_amoeba"));
+    Pass(0.6);
+    EXPECT_TRUE(Tap("unlock"));
+    EXPECT_TRUE("store_amoeba"_item->OwnsAnyAmountOf());
+}
+
 TEST_F(MainSimulation, ExplainsOnceWhatWaitsForALevel) {
     Open();
     OpenTree();
