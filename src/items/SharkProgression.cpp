@@ -2,29 +2,21 @@
 
 namespace game {
 
-namespace {
+static bool Owns(const char* id) { return SharkProgression::IsOwned(ItemInfo::FindItem(id)); }
+static void Own(const char* id) { SharkProgression::SetOwned(ItemInfo::FindItem(id)); }
 
-bool IsOwned(const char* id) { return ItemInfo::FindItem(id).OwnsAnyAmountOf(); }
-
-void Own(const char* id) {
-    ItemInfo* item = ItemInfo::FindItemOrNull(id);
-    if (item && !item->OwnsAnyAmountOf()) item->SetOwned(1);
-}
-
-}   // namespace
-
-bool SharkProgression::OwnsAllSharks() { return std::ranges::all_of(SharkItemIds, IsOwned); }
+bool SharkProgression::OwnsAllSharks() { return std::ranges::all_of(SharkItemIds, Owns); }
 
 bool SharkProgression::ReconcileLegacyUnlocks() {
     size_t reached = SharkItemIds.size();
-    while (reached > 0 && !IsOwned(SharkItemIds[reached - 1]) && !IsOwned(SharkUnlockMarkerIds[reached - 1])) --reached;
+    while (reached > 0 && !Owns(SharkItemIds[reached - 1]) && !Owns(SharkUnlockMarkerIds[reached - 1])) --reached;
     if (reached == 0) return false;
     Own("item_shark"_id);
     for (size_t i = 0; i < reached; ++i) {
         Own(SharkItemIds[i]);
         Own(SharkUnlockMarkerIds[i]);
     }
-    if (!OwnsAllSharks() || IsOwned(ACHIEVEMENT)) return false;
+    if (!OwnsAllSharks() || Owns(ACHIEVEMENT)) return false;
     Own(ACHIEVEMENT);
     return true;
 }

@@ -16,7 +16,7 @@ public:
                                                         "achievement_hammer"_id,  "achivement_megalodon"_id};
 
     static bool ShouldHideFromPrimaryTree(const ItemInfo& item) {
-        return IsSharkTreeItem(item) && !"item_replace_teeth"_item->OwnsAnyAmountOf();
+        return IsSharkTreeItem(item) && !IsOwned(*"item_replace_teeth"_item);
     }
     static bool OwnsAllSharks();
 
@@ -24,6 +24,12 @@ public:
     // them their achievement. True when it came just now.
     static bool ReconcileLegacyUnlocks();
     static constexpr const char* ACHIEVEMENT = "achievement_shark_week"_id;
+
+    // An id that no item has counts as not owned, and can't be.
+    static bool IsOwned(const ItemInfo& item) { return !item.IsErrorItem() && item.OwnsAnyAmountOf(); }
+    static void SetOwned(ItemInfo& item) {
+        if (!item.IsErrorItem() && !item.OwnsAnyAmountOf()) item.SetOwned(1);
+    }
 
     // --- For tests and tools
 

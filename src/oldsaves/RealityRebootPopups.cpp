@@ -62,20 +62,23 @@ Message ConvertedMetabits() {
     const Cry& bank = Calculator::bank();
     auto body = [&](const char* term) { return Format(term, Readable(bank.d), Readable(bank.g)); };
     if (IsRepeatAscender())
-        return {"w_reboot_post_sing_conv_title", body("w_reboot_post_sing_conv"), "ui/old_saves/converted"};
-    if (bank.g > 0) return {"w_entrobits_ideabits", body("w_reboot_pre_sing_conv_2"), "ui/old_saves/both_bits"};
+        return {"w_reboot_post_sing_conv_title", body("w_reboot_post_sing_conv"), "sprites/ui/conversionTut"};
+    if (bank.g > 0)
+        return {"w_entrobits_ideabits", body("w_reboot_pre_sing_conv_2"), "sprites/uiNobake/EntrobitIdeabit"};
     return {"w_entrobits", body("w_reboot_pre_sing_conv_1"), "sprites/uiNobake/entrobitTut"};
 }
 
 Message Upgrades() {
     if (IsRepeatAscender())
-        return {"w_reboot_post_sing_upgrades_title", "w_reboot_post_sing_upgrades", "ui/old_saves/upgraded"};
-    return {"w_reboot_pre_sing_upgrades_title", "w_reboot_pre_sing_upgrades", "ui/old_saves/nodes", 200};
+        return {"w_reboot_post_sing_upgrades_title", "w_reboot_post_sing_upgrades",
+                "sprites/uiNobake/reboot_re_upgraded"};
+    return {"w_reboot_pre_sing_upgrades_title", "w_reboot_pre_sing_upgrades", "sprites/uiNobake/reboot_purchase_nodes",
+            200};
 }
 
 Message Suggestion() {
     return {"w_semblence_suggestion", IsRepeatAscender() ? "w_reboot_suggestion_post" : "w_reboot_suggestion_pre",
-            "ui/old_saves/suggestion", 200};
+            "sprites/uiNobake/conversion_semblence_suggestion", 200};
 }
 
 Routine TellOfConversion(std::function<void()> then) {
@@ -111,7 +114,7 @@ void RealityRebootPopups::SuggestionPopup() { Tell(Suggestion()); }
 
 void RealityRebootPopups::EndPopup(int purchaseCount) {
     Tell({LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("w_success")),
-          Format("w_reboot_autobuy_success", purchaseCount), "ui/old_saves/upgraded"});
+          Format("w_reboot_autobuy_success", purchaseCount), "sprites/uiNobake/reboot_re_upgraded"});
 }
 
 // --- Warnings
@@ -154,9 +157,15 @@ void SaveWarnings::TryTrigger_PostConversionSaveCorruptWarningOnce() {
 
 // --- Compensation
 
+static constexpr const char *IntroFutureSpriteUrl = "sprites/uiNobake/Future Popup Image",
+                            *RewardGiftSpriteUrl = "sprites/altsheet/cube_gift_box_glow";
+static constexpr int IntroFutureSpriteHeight = 180, RewardGiftSpriteHeight = 165;
+
 RewardTotals PrimaryMissionStatCompensation::ApplyAndAwaitClaim(std::span<MissionsV2::Mission* const> missions,
                                                                 std::function<void()> onClaimCompleted) {
-    RewardTotals totals = Calculate(missions, Calculator::statTotal, Calculator::statTotalIdeas).Totals;
+    Evaluation evaluation = Calculate(missions, Calculator::statTotal, Calculator::statTotalIdeas);
+    Log(evaluation);
+    RewardTotals totals = evaluation.Totals;
     if (totals.MissionCount == 0) {
         if (onClaimCompleted) onClaimCompleted();
         return totals;
@@ -168,8 +177,9 @@ RewardTotals PrimaryMissionStatCompensation::ApplyAndAwaitClaim(std::span<Missio
     };
     std::string logits = fmt::format("{} {}", Readable(totals.Logits), logitCurrencyText);
     std::string prizes = Format("future_conversion_reward_body", Readable(totals.Varadodiz), logits);
-    Message intro{"future_conversion_intro_header", "future_conversion_intro_body", "ui/old_saves/future", 180, true};
-    Message gift{"ws_thank_you_header", prizes, "sprites/altsheet/cube_gift_box_glow", 165, true};
+    Message intro{"future_conversion_intro_header", "future_conversion_intro_body", IntroFutureSpriteUrl,
+                  IntroFutureSpriteHeight, true};
+    Message gift{"ws_thank_you_header", prizes, RewardGiftSpriteUrl, RewardGiftSpriteHeight, true};
     ui().StartRoutine(TellInTurn({intro, gift}, claim));
     return totals;
 }

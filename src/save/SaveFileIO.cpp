@@ -26,7 +26,9 @@ constexpr const char* ALPHA_PREFIX = "alpha24_";   // testers of new worlds keep
 
 engine::Lasting<std::string> lastFailure;
 
-ReadSave OutOfReach(std::error_code error) {
+ReadSave OutOfReach(const std::filesystem::path& filename, std::error_code error) {
+    CrashReporter::LogException(fmt::format("SaveFileIO: Failed to read save from file: {} - {}",
+                                            filename.filename().string(), error.message()));
     return {.result = LoadResult::Failed, .error = error.message(), .isOutOfReach = true};
 }
 
@@ -79,12 +81,12 @@ ReadSave ReadSaveFileFromFilename(const std::filesystem::path& filename) {
     std::error_code error;
     std::filesystem::file_status status = std::filesystem::status(filename, error);
     if (status.type() == std::filesystem::file_type::not_found) return {};
-    if (error) return OutOfReach(error);
+    if (error) return OutOfReach(filename, error);
     if (!std::filesystem::is_regular_file(status)) return {.result = LoadResult::Failed, .error = "it is no file"};
     if (std::filesystem::file_size(filename, error) > nrbf::Document::MAX_SIZE && !error)
         return {.result = LoadResult::Failed, .error = "the file is too large"};
     std::optional<std::string> bytes = engine::ReadFile(filename);
-    if (!bytes) return OutOfReach({errno, std::generic_category()});
+    if (!bytes) return OutOfReach(filename, {errno, std::generic_category()});
     try {
         return {.result = LoadResult::Success, .save = Quillon::Serializer::FromByteArray(*bytes), .error = ""};
     } catch (const std::runtime_error& fault) {

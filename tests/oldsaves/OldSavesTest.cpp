@@ -243,6 +243,7 @@ TEST_F(OldSaves, ChaptersFollowFromWhatWasReached) {
     futureConverted = false;
     PrimarySimPatching::FutureConversion();
     EXPECT_TRUE(first.AllCollected() && first.Glitch()->IsChapterPast() && reached.AllCollected());
+    EXPECT_EQ(PrimarySimPatching::GetMissionsInChapter(first.chapterId).size(), first.missions.size());
     EXPECT_FALSE(ahead.missions.front().collected) << "its glitch is shut";
     EXPECT_EQ(Calculator::bank(), bank);
 }

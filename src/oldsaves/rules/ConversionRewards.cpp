@@ -97,25 +97,13 @@ static RewardTotals PrizesOf(const MissionsV2::Mission& mission) {
     return prizes;
 }
 
-static std::string AuditLine(const MissionsV2::Mission& mission, std::string_view progressionId,
-                             const ProgressionCost& cost, const RewardTotals& prizes) {
-    return fmt::format(
-        "[{}] {} {} x{} | chapter={} | progression={} ({}) | baseCost={} | bufferedCost={} | reward={}",
-        NameOf(mission.OwnerTrack), mission.objectives.empty() ? "<no objective>" : NameOf(mission.objectives[0].type),
-        Or(MissionsV2Migration::ReqItemId(mission), "<no requirement id>"), MissionsV2Migration::ReqAmount(mission),
-        Or(mission.ChapterId, "<none>"), progressionId, cost.isIdeas ? "Ideas" : "Entropy", cost.BaseCost.ToString(),
-        cost.BufferedCost().ToString(),
-        prizes.Varadodiz > 0 || prizes.Logits > 0 ? TextOf(prizes) : "none (excluded from conversion payout)");
-}
-
 PrimaryMissionStatCompensation::Evaluation PrimaryMissionStatCompensation::Calculate(
     std::span<MissionsV2::Mission* const> missions, BigNumber statTotal, BigNumber statTotalIdeas,
     const CostResolver& progressionCostResolver) {
-    Evaluation found;
+    Evaluation found{.StatTotal = statTotal, .StatTotalIdeas = statTotalIdeas};
     auto warn = [&](const std::string& warning) {
         if (std::ranges::count(found.Warnings, warning) == 0) found.Warnings.push_back(warning);
     };
-    std::string qualified;
     std::set<const MissionsV2::Mission*> seen;
     for (const MissionsV2::Mission* mission : missions) {
         if (!mission || !seen.insert(mission).second || mission->OwnerTrack == MissionsV2::TreeType::FUTURE) continue;
@@ -128,19 +116,36 @@ PrimaryMissionStatCompensation::Evaluation PrimaryMissionStatCompensation::Calcu
         } else if (!cost || cost->BaseCost <= 0) {
             warn(fmt::format("Could not resolve an entropy or idea base cost for '{}'.", id));
         } else if (cost->IsOutgrown(statTotal, statTotalIdeas)) {
-            found.QualifiedMissions.push_back(mission);
+            found.QualifiedMissions.push_back({mission, id, *cost});
             RewardTotals prizes = PrizesOf(*mission);
+            ++found.Totals.MissionCount;
             found.Totals.Varadodiz += prizes.Varadodiz;
             found.Totals.Logits += prizes.Logits;
-            qualified += fmt::format("{}. {}\n", ++found.Totals.MissionCount, AuditLine(*mission, id, *cost, prizes));
         }
     }
-    for (const std::string& warning : found.Warnings) qualified += fmt::format("WARNING: {}\n", warning);
-    LogInfo(
-        "[Primary Mission Stat Compensation] Mission audit\nstatTotal={}\nstatTotalIdeas={}\nprogressionBuffer=1e10\n"
-        "Qualified missions: {}\n{}Totals: {}.",
-        statTotal.ToString(), statTotalIdeas.ToString(), found.Totals.MissionCount, qualified, TextOf(found.Totals));
     return found;
+}
+
+void PrimaryMissionStatCompensation::Log(const Evaluation& evaluation) {
+    std::string audit = fmt::format(
+        "[Primary Mission Stat Compensation] Mission audit\nstatTotal={}\nstatTotalIdeas={}\nprogressionBuffer=1e{}\n"
+        "Qualified missions: {}\n",
+        evaluation.StatTotal.ToString(), evaluation.StatTotalIdeas.ToString(),
+        ProgressionCost::ProgressionBufferExponent, evaluation.Totals.MissionCount);
+    int number = 0;
+    for (const auto& [mission, progressionId, cost] : evaluation.QualifiedMissions) {
+        RewardTotals prizes = PrizesOf(*mission);
+        audit += fmt::format(
+            "{}. [{}] {} {} x{} | chapter={} | progression={} ({}) | baseCost={} | bufferedCost={} | reward={}\n",
+            ++number, NameOf(mission->OwnerTrack),
+            mission->objectives.empty() ? "<no objective>" : NameOf(mission->objectives[0].type),
+            Or(MissionsV2Migration::ReqItemId(*mission), "<no requirement id>"),
+            MissionsV2Migration::ReqAmount(*mission), Or(mission->ChapterId, "<none>"), progressionId,
+            cost.isIdeas ? "Ideas" : "Entropy", cost.BaseCost.ToString(), cost.BufferedCost().ToString(),
+            prizes.Varadodiz > 0 || prizes.Logits > 0 ? TextOf(prizes) : "none (excluded from conversion payout)");
+    }
+    for (const std::string& warning : evaluation.Warnings) audit += fmt::format("WARNING: {}\n", warning);
+    LogInfo("{}Totals: {}.", audit, TextOf(evaluation.Totals));
 }
 
 }   // namespace game

@@ -19,11 +19,15 @@ struct RewardTotals {
 };
 void GrantAggregatedRewards(const RewardTotals& totals);
 
+// What an item costs at first, in entropy or else in ideas. A player whose total is this many powers of ten above it
+// has outgrown the item.
 struct ProgressionCost {
+    static constexpr int ProgressionBufferExponent = 10;
+
     bool isIdeas = false;
     BigNumber BaseCost;
 
-    BigNumber BufferedCost() const { return BaseCost * 1e10; }
+    BigNumber BufferedCost() const { return BaseCost * std::pow(10, ProgressionBufferExponent); }
     bool IsOutgrown(BigNumber statTotal, BigNumber statTotalIdeas) const {
         return (isIdeas ? statTotalIdeas : statTotal) >= BufferedCost();
     }
@@ -46,19 +50,25 @@ private:
 // For chapters: sums the prizes of all missions that the player has outgrown by far.
 namespace PrimaryMissionStatCompensation {
 
+struct QualifiedMission {
+    const MissionsV2::Mission* Mission;
+    std::string ProgressionItemId;
+    ProgressionCost cost;
+};
+
 struct Evaluation {
+    BigNumber StatTotal, StatTotalIdeas;
     RewardTotals Totals;
-    std::vector<const MissionsV2::Mission*> QualifiedMissions;
+    std::vector<QualifiedMission> QualifiedMissions;
     std::vector<std::string> Warnings;
 };
 
-// The first price of an item, in entropy or else in ideas.
 std::optional<ProgressionCost> ResolveRuntimeProgressionCost(std::string_view itemId);
 
 using CostResolver = std::function<std::optional<ProgressionCost>(std::string_view itemId)>;
-// Logs what it finds, mission by mission.
 Evaluation Calculate(std::span<MissionsV2::Mission* const> missions, BigNumber statTotal, BigNumber statTotalIdeas,
                      const CostResolver& progressionCostResolver = ResolveRuntimeProgressionCost);
+void Log(const Evaluation& evaluation);   // mission by mission
 
 }   // namespace PrimaryMissionStatCompensation
 

@@ -138,13 +138,14 @@ ItemInfo* CatchUpInFirstChapter(ChapterMission& mission) {
 
 // For a save that is just being converted to reboots: its totals tell which chapters the player has passed.
 void DeriveChaptersFromStatistics() {
+    std::set<std::string_view> chapters = CollectAllChapters();
     for (const std::string& id : ItemDefs::PreRebootGlitches()) {
         ItemInfo *glitch = ItemInfo::FindItemOrNull(id), &linked = ChamberGlitches::GetItemFromGlitchID(id);
         if (!glitch || linked.IsErrorItem()) continue;
         if (WasEverOwned(linked)) glitch->SetOwned(1);
         if (!glitch->OwnsAnyAmountOf()) continue;
         auto cost = PrimaryMissionStatCompensation::ResolveRuntimeProgressionCost(linked.type);
-        glitch->EndChapter(!primaryMissions()->HasChapter(linked.type) || !cost ||
+        glitch->EndChapter(!chapters.contains(linked.type) || !cost ||
                            cost->IsOutgrown(Calculator::statTotal, Calculator::statTotalIdeas));
     }
     for (const auto& [itemId, glitchId] : ItemDefs::LinkedGlitchNodes()) {
@@ -152,11 +153,8 @@ void DeriveChaptersFromStatistics() {
         if (item && glitch && glitch->OwnsAnyAmountOf() && !ItemDefs::PreRebootGlitches().contains(glitchId))
             glitch->EndChapter(WasEverOwned(*item));
     }
-    ForOldChapters([](Chapter& chapter) {
-        if (!IsFirstChapter(chapter.chapterId)) return;
-        for (ChapterMission& mission : chapter.missions)
-            if (ItemInfo* glitch = CatchUpInFirstChapter(mission)) glitch->EndChapter();
-    });
+    for (ChapterMission* mission : GetFirstChapterMissions())
+        if (ItemInfo* glitch = CatchUpInFirstChapter(*mission)) glitch->EndChapter();
 }
 
 // A later chapter is complete if its last two missions are.
@@ -242,6 +240,28 @@ void FutureConversion() {
     ResearchChips::SyncBonusLevelPoints();
     ResearchChips::AllocateNewResearchChips();
     futureConverted = true;
+}
+
+std::vector<ChapterMission*> GetMissionsInChapter(std::string_view chapterID) {
+    std::vector<ChapterMission*> missions = primaryMissions()->Unit().AllMissions();
+    std::erase_if(missions, [&](const ChapterMission* mission) { return mission->ChapterId != chapterID; });
+    return missions;
+}
+
+std::vector<ChapterMission*> GetFirstChapterMissions() {
+    std::vector<ChapterMission*> missions = primaryMissions()->Unit().AllMissions();
+    std::erase_if(missions, [](const ChapterMission* mission) {
+        return mission->OwnerTrack == TreeType::FUTURE || !IsFirstChapter(mission->ChapterId);
+    });
+    return missions;
+}
+
+std::set<std::string_view> CollectAllChapters() {
+    std::set<std::string_view> ids;
+    for (TreeType track : MissionsV2::TRACKS)
+        for (const Chapter& chapter : primaryMissions()->Unit().Track(track))
+            if (!chapter.chapterId.empty()) ids.insert(chapter.chapterId);
+    return ids;
 }
 
 void PatchAscensionItems() {
