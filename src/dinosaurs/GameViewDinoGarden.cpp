@@ -133,7 +133,7 @@ void GameViewDinoGarden::OnFrame() {
         AudioController::getSingleton().PlaySfx(isUnderwater ? "enterWater" : "exitWater");
         Splash();
     }
-    if (isUnderwater) bubbles->SetWorldPosition(eye.WorldPosition() + eye.WorldRotation() * Vector3(0, -1, 4));
+    if (isUnderwater) bubbles->SetWorldPosition(eye.WorldPosition() + eye.WorldRotation() * Vector3(0, 0, 4));
 }
 
 void GameViewDinoGarden::OnDisable() {

@@ -2,7 +2,6 @@
 
 #include "core/GameController.h"
 #include "economy/Calculator.h"
-#include "economy/PurchaseAdvice.h"
 #include "engine/base/FreePlace.h"
 #include "engine/canvas/Pointers.h"
 #include "items/ItemLiterals.h"
@@ -362,10 +361,10 @@ void TreeView::OnFrame() {
 }
 
 void TreeView::GoToNextUnlock() const {
-    const ItemInfo* next = viewID == GameViewID::TREE && IsActive() ? GetSuggestedPurchase(nullptr) : nullptr;
-    if (!next || !next->lifeTile) return;
+    const NodeBase* next = IsActive() ? tree->GetNextTile() : nullptr;
+    if (!next) return;
     AudioController::getSingleton().PlaySfx("selectNode");
-    GameController::camHandler->PlaceAt(next->lifeTile->object().WorldPosition());
+    GameController::camHandler->PlaceAt(next->object().WorldPosition());
 }
 
 }   // namespace game
