@@ -91,13 +91,14 @@ std::vector<std::filesystem::path> SaveRestore::AutomaticBackups() {
 
 void SaveRestore::CheckToSaveBackup() {
     // A backup from far in the future was made while the clock was wrong, and says nothing about today.
-    auto isOfToday = [](const std::filesystem::path& backup) {
-        Duration age = engine::clocks().Utc() - TimeWritten(backup);
-        return std::abs(age.Seconds()) <= OVERWRITE_THRESHOLD_MINUTES * 60;
+    TimePoint now = engine::clocks().Utc();
+    auto isOfToday = [now](TimePoint time) {
+        return std::abs((now - time).Seconds()) <= OVERWRITE_THRESHOLD_MINUTES * 60;
     };
-    if (TimeManager::instance().totalTimePlayed < PLAY_TIME_NEEDED) return;
-    if (std::ranges::any_of(AutomaticBackups(), isOfToday)) return;
-    SaveFileIO::CopyCurrentSave(GetFullBackupPath(NextBackup()));
+    static engine::Lasting<TimePoint> lastFailure;   // one that can't be made isn't tried again and again
+    if (TimeManager::instance().totalTimePlayed < PLAY_TIME_NEEDED || isOfToday(*lastFailure)) return;
+    if (std::ranges::any_of(AutomaticBackups(), isOfToday, TimeWritten)) return;
+    if (!SaveFileIO::CopyCurrentSave(GetFullBackupPath(NextBackup()))) lastFailure = now;
 }
 
 bool SaveRestore::isManualSaveOn() {
