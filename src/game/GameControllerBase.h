@@ -40,6 +40,9 @@ public:
     void RememberTreeCamera() override;
     static void ForgetTreeCameras();   // to be called when another game begins: its trees may have nothing there
 
+    // Tells all who follow the view of it once more, without loading it.
+    static void TriggerViewChange() { GameController::OnViewChange.Raise(GameController::currentViewID); }
+
     // -- The side panel
 
     bool MayToggleDashboard() const override { return true; }

@@ -43,7 +43,7 @@ void MemoryPressureResponder::Install(const Mortal& run) {
 
 void MemoryPressureResponder::ReleaseCachesAndSweep(const std::string& reason) {
     MemoryStatsLogger::LogPoint("pressureResponseBegin:" + reason);
-    Release("cache release", [] { OnRelease.Raise(); });
+    Release("sprite cache release", [] { OnRelease.Raise(); });
     Release("audio release", AudioController::OnUnloadSceneHandler);
     Release("garden despawn", [] { GardenResidency::EvictAllExceptCurrentView(false); });
     MemoryStatsLogger::SweepAndLog(reason);

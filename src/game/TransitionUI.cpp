@@ -180,15 +180,26 @@ static void CrossTheBridge() {
     world().Unload(outgoing);
 }
 
+// The next scene comes, whatever happens meanwhile.
+static void Try(std::string_view fault, const std::function<void()>& step) try {
+    step();
+} catch (const std::exception& e) {
+    LogWarning("[TransitionUI] {} {}", fault, e.what());
+}
+static void TryLogMemoryPoint(const std::string& label) {
+    Try("Memory logging failed.", [&] { MemoryStatsLogger::LogPoint(label); });
+}
+
 Routine TransitionUI::SwapScene() {
     if (sceneName.empty()) co_return;
     Lock::Hold mark = IsSceneTransitionInProgress.Take();
     std::string outgoing = world().Active().Name();
-    MemoryStatsLogger::LogPoint("preSceneUnload:" + outgoing);
+    TryLogMemoryPoint("preSceneUnload:" + outgoing);
     CrossTheBridge();
     co_await NextFrame();
-    MemoryStatsLogger::LogPoint("postSceneUnload:" + outgoing);
-    MemoryPressureResponder::ReleaseCachesAndSweep("betweenScenes:" + sceneName);
+    TryLogMemoryPoint("postSceneUnload:" + outgoing);
+    Try("Memory sweep failed; continuing the scene load.",
+        [&] { MemoryPressureResponder::ReleaseCachesAndSweep("betweenScenes:" + sceneName); });
     for (const std::string& name : {sceneName, std::string(FALLBACK_SCENE)}) {
         std::shared_ptr<SceneLoad> load = world().LoadInBackground(name);
         if (load) co_await load;

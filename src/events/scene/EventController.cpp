@@ -147,7 +147,7 @@ void EventController::KickOutOfEventWithMessage() {
 // The player has to leave even if nothing can be saved.
 void EventController::KickUserOut() {
     SaveSystem::SaveGame();
-    TransitionUI::Load("main", {.waitForComplete = true});
+    TransitionUI::Load("main");
 }
 
 void EventController::NewServerEvent() {

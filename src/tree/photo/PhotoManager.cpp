@@ -88,8 +88,8 @@ bool IsStillWanted(const ItemInfo& item) {
 GameView* GardenOf(const ItemInfo& item) {
     GameView* current = GameController::CurrentView();
     if (current && current->isGarden && current->Holds(item)) return current;
-    for (const GardenLoader::Garden& entry : GardenLoader::GardenLoadOrder()) {
-        GameView* garden = GameController::GetView(entry.gardenId);
+    for (GameViewID id : GardenLoader::GardenViewIDs()) {
+        GameView* garden = GameController::GetView(id);
         if (garden && garden->Holds(item)) return garden;
     }
     return GameController::GetView(ItemDefs::TryGetMappedGardenView(item.type).value_or(GameViewID::NONE));

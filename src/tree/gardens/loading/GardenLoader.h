@@ -1,5 +1,7 @@
 #pragma once
 
+#include <ranges>
+
 #include "core/GameViewID.h"
 #include "engine/base/Event.h"
 #include "engine/base/Lasting.h"
@@ -57,6 +59,7 @@ class GardenLoader final : public engine::Component {
 public:
     using Garden = GardenLoad::Garden;
     static const std::vector<Garden>& GardenLoadOrder();
+    static auto GardenViewIDs() { return GardenLoadOrder() | std::views::transform(&Garden::gardenId); }
 
     // True while a garden that was loaded in the background is set up. Its creatures are made later.
     inline static engine::Lasting<bool> DeferGardenPopulation = false;
