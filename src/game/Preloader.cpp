@@ -171,11 +171,10 @@ Routine Preloader::Run() {
     AddLine("w_load_10");
     RecordStartupStage("load_complete");
     ReportLoading(Analytics::getScreen(SimulationOrigin::MainSimulation));
-    co_await engine::RealTime{0.4_s};
-    group->SetBlocksPointer(false);
     // The loader's words go first, for others may stand where they were.
-    FadeTo(*words, 0, 0.3_s).InRealTime();
-    FadeTo(*group, 0, 0.7_s).Delay(0.25_s).InRealTime().Then([this] { object().Destroy(); });
+    co_await FadeTo(*words, 0, 0.5_s).InRealTime();
+    group->SetBlocksPointer(false);
+    FadeTo(*group, 0, 0.7_s).InRealTime().Then([this] { object().Destroy(); });
 }
 
 void Preloader::AnimationExitFast() { SharedAnimations::FadeOutAndDestroy(*group, 1_s); }
