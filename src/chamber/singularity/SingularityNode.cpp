@@ -19,6 +19,7 @@
 #include "presentation/effects/light/RimSparks.h"
 #include "presentation/effects/motion/Rotators.h"
 #include "prestige/engine/EngineLook.h"
+#include "save/SaveSystem.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "tree/camera/CameraHandler.h"
@@ -187,6 +188,7 @@ Routine Singularity_Node::ShowNewLifeCS() {
     co_await 2.5_s;
     ShowPhase(Singularity::Phase());
     co_await 1_s;
+    SaveSystem::QueueSaveAtEndOfFrame();
 }
 
 // -- Purchases and shards

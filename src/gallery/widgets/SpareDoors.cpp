@@ -25,8 +25,10 @@ void UIExitSceneBtn::Open() {
 
 void GotoLoungeSceneBtn::Open() {
     ItemInfo& heart = *"a_ascension"_item;
-    if (heart.lifeTile && heart.lifeTile->IsCurrentInfo()) UIManager::EnterLoungeScene();
+    bool wasSelected = heart.lifeTile && heart.lifeTile->IsCurrentInfo();
+    if (wasSelected) UIManager::EnterLoungeScene();
     SelectItem(heart);
+    if (wasSelected) AudioController::getSingleton().PlaySfx("selectAscensionTile");
 }
 
 void DinoClickerFinalClicks::OnPointerClick(PointerEvent& event) {
