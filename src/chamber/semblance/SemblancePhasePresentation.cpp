@@ -26,11 +26,11 @@ RuzizudedPhasePresentation::RuzizudedPhasePresentation(GameViewMapRoom& room, Si
     room.phases().ApplyRuzizudedPhaseEnvironment(fromPhase);
     room.phases().StateParticles().Show(fromPhase);
 
-    before = AddHead(*room.ruzizudedPhaseRotator, fromPhase);
+    before = AddHead(room.phases().RuzizudedPhaseParent(), fromPhase);
     beforeMorph = before->Get<RuzizudedPhaseMorph>();
     if (beforeMorph) beforeMorph->ContinueIdleFrom(shown);
 
-    after = AddHead(*room.ruzizudedPhaseRotator, nextPhase);
+    after = AddHead(room.phases().RuzizudedPhaseParent(), nextPhase);
     after->SetActive(false);
     afterMorph = after->Get<RuzizudedPhaseMorph>();
     if (afterMorph) {

@@ -61,8 +61,10 @@ void ChamberPhases::OnDestroy() {
     if (appearance) appearance->Dispose();
 }
 
+SceneObject& ChamberPhases::RuzizudedPhaseParent() const { return *room->ruzizudedPhaseRotator; }
+
 RuzizudedPhaseParticles& ChamberPhases::StateParticles() const {
-    return RuzizudedPhaseParticles::FindOrCreate(*room->ruzizudedPhaseRotator);
+    return RuzizudedPhaseParticles::FindOrCreate(RuzizudedPhaseParent());
 }
 
 void ChamberPhases::SyncRuzizudedHead(bool repaired) {
@@ -79,7 +81,7 @@ void ChamberPhases::SyncRuzizudedHead(bool repaired) {
     StateParticles().Show(phase);
     ApplyRuzizudedPhaseEnvironment(phase);
     if (!phase) return;
-    head = AddHead(*room->ruzizudedPhaseRotator, *phase);
+    head = AddHead(RuzizudedPhaseParent(), *phase);
     MakeSelectable(*head, HEAD_RADIUS);
     if (auto* morph = head->Get<RuzizudedPhaseMorph>(); morph && repaired) {
         morph->SetProgress(1);
@@ -98,7 +100,7 @@ void ChamberPhases::RestoreRuzizudedPhaseSettings(Phase rotation, Phase environm
 }
 
 void ChamberPhases::RefreshRuzizudedPhaseSettings() {
-    room->ruzizudedPhaseRotator->Get<SpinObject>()->rotateSpeed =
+    RuzizudedPhaseParent().Get<SpinObject>()->rotateSpeed =
         rotationPhase ? RuzizudedPhaseSettings::Tuning(rotationPhase).rotationDegreesPerSecond : Vector3(0);
     appearance->Apply(environmentPhase ? &RuzizudedPhaseSettings::Tuning(environmentPhase) : nullptr);
     room->UpdateVignetteColor();

@@ -27,10 +27,12 @@ public:
     void ApplyRuzizudedPhaseEnvironment(Phase phase) { RestoreRuzizudedPhaseSettings(phase, phase); }
     void ApplyRuzizudedPhaseRotation(SingularityPhase phase) { RestoreRuzizudedPhaseSettings(phase, environmentPhase); }
     void RestoreRuzizudedPhaseSettings(Phase rotation, Phase environment);
+    void RestoreRuzizudedPhaseEnvironment(Phase phase) { RestoreRuzizudedPhaseSettings(rotationPhase, phase); }
     std::optional<engine::Color> RuzizudedVignetteColor() const;   // null where the phase has no colour of its own
 
     RuzizudedPhaseAppearance& PhaseAppearance() { return *appearance; }
     RuzizudedPhaseParticles& StateParticles() const;
+    engine::SceneObject& RuzizudedPhaseParent() const;   // spins, and holds heads and particles
     // All objects that show the semblance now, without its particles and words.
     std::vector<engine::SceneObject*> GetRuzizudedPresentationRoots() const;
 
