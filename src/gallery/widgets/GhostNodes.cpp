@@ -66,7 +66,7 @@ void GhostNode::ShowConfirmationMenu(const ItemInfo& itemInfo) {
          .subheaderText = "d_locked",
          .sprite = itemInfo.icon(),
          .spriteColor = Look::NOTE,
-         .spriteHeight = 110,
+         .spriteHeight = 160,
          .buttonParams =
              {{.color = Look::MAIN, .text = "ghost_open_engine", .onButtonDown = open, .closePanelOnButtonDown = true}},
          .showCloseButton = true,

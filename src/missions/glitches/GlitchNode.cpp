@@ -3,7 +3,6 @@
 #include "core/ConstantColors.h"
 #include "economy/Calculator.h"
 #include "engine/physics/Collider.h"
-#include "engine/pictures/Sprite.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Template.h"
 #include "items/ItemUnlocks.h"
@@ -222,8 +221,8 @@ void Glitch_Node::ShowUnlockedPanel(const ItemInfo& glitch) {
                             .bodyText = glitch.type == "glitch_ideas"    ? "w_simulation_expanded_ideas"
                                         : Glitches::OpensABranch(glitch) ? "w_simulation_expanded_new_branch"
                                                                          : "w_simulation_expanded_new_nodes",
-                            .sprite = FindSprite("ui/icons/tree"),
-                            .spriteHeight = 110,
+                            .spriteURL = "sprites/ach/dino/ach_newbranch_square",
+                            .spriteHeight = 180,
                             .buttonParams = {{.color = Look::MAIN, .text = "w_excellent", .placeInRow = true}},
                             .pause = false,
                             .dismissOnBackgroundTouch = true});
