@@ -158,7 +158,7 @@ void WelcomeBack::ShowIncome() {
                                .OKOptionIndex = int(toolButtons.size()),
                                .pause = false,
                                .onDismiss = takeOnce},
-                     .collect = {"offline_take", takeOnce},
+                     .collect = {"w_collect", takeOnce},
                      .buy = {ForVaradodiz(doubling, DoublePrice()), [=] { takeTwice(), celebrate(); }},
                      .price = DoublePrice(),
                      .watch = {ForAnAd(doubling), celebrate},
@@ -168,7 +168,7 @@ void WelcomeBack::ShowIncome() {
     open = shown;
     if (!shown) return;
     UIButtonBase& take = *shown->buttons[toolButtons.size()];
-    take.object().name = "offline_take";
+    take.object().name = "take income";
     take.SetTint(Look::MAIN);
 }
 

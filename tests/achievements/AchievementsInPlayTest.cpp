@@ -260,7 +260,7 @@ TEST_F(RewardsInPlay, TheCalendarGreetsThePlayerTheDayAfter) {
     PassUntil(UIBasePanel::HasActivePanels);
     Pass(2);
     EXPECT_EQ(dynamic_cast<DailyRewardsInterface*>(UIBasePanel::ActivePanel()), nullptr);
-    EXPECT_TRUE(Tap("offline_take"));
+    EXPECT_TRUE(Tap("take income"));
     PassUntil([] { return dynamic_cast<DailyRewardsInterface*>(UIBasePanel::ActivePanel()); });
     Pass(1.1);
     EXPECT_TRUE(Tap("ui_daily_double"));

@@ -361,7 +361,7 @@ TEST_F(BoostsInPlay, TheWelcomeWaitsAMomentForAdsFromOutsideButNotWithoutANetwor
         Pass(3, 0.1);
         EXPECT_EQ(UIBasePanel::HasActivePanels(), !isReachable);
         Pass(6, 0.1);
-        ASSERT_TRUE(Tap("offline_take"));
+        ASSERT_TRUE(Tap("take income"));
     }
 }
 

@@ -437,6 +437,6 @@ TEST_F(Valley, FromTheRockThroughTheFirstRankHomeAndBack) {
     clock.PassUtc(Duration::Seconds(3600));
     ASSERT_TRUE(Tap("Worlds") && Tap("world Dinosaurs"));
     ArriveIn(SimulationOrigin::Dinosaurs);
-    PassUntil([this] { return Tap("offline_take"); }, 5);
+    PassUntil([this] { return Tap("take income"); }, 5);
     EXPECT_GT(Calculator::bank().f, 500);
 }

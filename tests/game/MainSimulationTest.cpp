@@ -89,7 +89,7 @@ TEST_F(MainSimulation, IsPlayedByPressingTiles) {
     EXPECT_NE(TimeManager::instance().OfferedIncome(), nullptr) << "without Varadodiz it is refused";
     Hit(Key::Escape);
     Pass(0.6);
-    EXPECT_TRUE(Tap("offline_take"));
+    EXPECT_TRUE(Tap("take income"));
     Pass(1);
     EXPECT_GT(Calculator::bank().a, bank.a + 3400 * 0.2 * income);
 }

@@ -27,7 +27,7 @@ TEST_F(Returning, ForASecondTimeIsToldOfBothAbsencesAndPaidOnce) {
         EXPECT_NE(words.find(away), std::string::npos) << words;
     }
     BigNumber before = Calculator::bank().a, amount = TimeManager::instance().OfferedIncome()->amount.a;
-    EXPECT_TRUE(Tap("offline_take"));
+    EXPECT_TRUE(Tap("take income"));
     EXPECT_FALSE(TimeManager::instance().OfferedIncome());
     EXPECT_GE(Calculator::bank().a, before + amount);
     EXPECT_LT(Calculator::bank().a, before + amount * 1.1);

@@ -343,7 +343,7 @@ TEST_F(OldSaves, AreWelcomedConvertedAndExplained) {
         Tap("semblance line");
         return Tap("w_ok");
     });
-    PassUntil([] { return engine::Press("offline_take"); });
+    PassUntil([] { return engine::Press("take income"); });
     EXPECT_EQ(Conversion::stage(), ConversionComplete);
     EXPECT_LT(TimeManager::instance().totalCurSim().Seconds(), 600);
     PassUntil([] { return TutorialHint::SeenArrow(); });

@@ -89,7 +89,7 @@ TEST_F(MatrixOnScreen, LeadsFromTheFirstShardToEntropyTwo) {
     Pass(1, 0.1);
     PassUntil(UIBasePanel::HasActivePanels);
     Pass(1, 0.1);
-    ASSERT_TRUE(Tap("offline_take"));
+    ASSERT_TRUE(Tap("take income"));
     Pass(1, 0.1);
     ASSERT_TRUE(Tap("prediction reminder") && Tap("w_view") && Tap("horizon_entropy"));
     EXPECT_TRUE(Shows("4×"));

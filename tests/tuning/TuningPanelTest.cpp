@@ -56,7 +56,7 @@ TEST_F(TuningPanel, PlayersHaveNeitherItNorTheButtonThatPlaysAnAbsence) {
     EXPECT_FALSE(TuningUI::instance || Tuner::instance);
     ComeBackAfter(3600_s);
     EXPECT_FALSE(Tap("Automate"));
-    EXPECT_TRUE(Tap("offline_take"));
+    EXPECT_TRUE(Tap("take income"));
 }
 
 TEST_F(TuningPanel, AutoSimPlaysThroughARebootUntilItIsPressedAgain) {
