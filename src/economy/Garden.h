@@ -10,12 +10,17 @@ inline constexpr size_t GARDENS = 6;
 
 inline bool EarnsIdeas(Garden garden) { return garden >= Garden::Ancient; }
 
-// None for what stands in no garden. With several tags, the first garden counts.
-inline std::optional<Garden> GardenOf(const ItemDefinition& item) {
+inline bool StandsIn(Garden garden, const ItemDefinition& item) {
     using enum MetaTag;
     constexpr std::array TAGS = {PRIMORDIAL_SOUP, OCEAN_GARDEN, LAND_GARDEN, CIV_GARDEN, MODERN_GARDEN, FUTURE_GARDEN};
-    auto found = std::ranges::find_if(TAGS, [&](MetaTag tag) { return item.ContainsMetaTag(tag); });
-    return found == TAGS.end() ? std::nullopt : std::optional(Garden(found - TAGS.begin()));
+    return item.ContainsMetaTag(TAGS[size_t(garden)]);
+}
+
+// The first garden in which the item stands, where only one may count; none for what stands in no garden.
+inline std::optional<Garden> GardenOf(const ItemDefinition& item) {
+    for (size_t i = 0; i < GARDENS; ++i)
+        if (StandsIn(Garden(i), item)) return Garden(i);
+    return std::nullopt;
 }
 
 // The part of its currency that a garden earns, from 0 to 1. During a reboot, the part that it had before. None while

@@ -30,8 +30,8 @@ struct Income {
             if (!generator->OwnsAnyAmountOf()) continue;
             Cry rate = generator->incomeRate();
             perSecond += rate;
-            std::optional<Garden> garden = GardenOf(*generator);
-            if (garden) perGarden[size_t(*garden)] += EarnsIdeas(*garden) ? rate.b : rate.a;
+            for (size_t i = 0; i < GARDENS; ++i)
+                if (StandsIn(Garden(i), *generator)) perGarden[i] += EarnsIdeas(Garden(i)) ? rate.b : rate.a;
         }
     }
 };

@@ -91,17 +91,23 @@ void ReportPurchase(const Purchase& purchase) {
         if (amount > 0) Analytics::LogSpendVirtualCurrency(currency, amount, total, item.type);
     };
     if (purchase.isCardLevel) return GameScene::IsBeyond() ? spent(CurrencyType::SCI, price.e, bank.e) : void();
-    spent(CurrencyType::ENTROPYBIT, price.d, bank.d);
-    spent(CurrencyType::IDEABIT, price.g, bank.g);
+    if (!purchase.inBackground) {
+        spent(CurrencyType::ENTROPYBIT, price.d, bank.d);
+        spent(CurrencyType::IDEABIT, price.g, bank.g);
+    }
     if (!purchase.increment) return;
     bool isFirst = purchase.ownedBefore == 0;
     if (item.IsSoldInTree()) {
         if (!isFirst || !GameScene::IsMainSim()) return;
         Analytics::LogFirstUpgrade(item.type, purchase.isFirstEver);
         GameStats::ZorivezivUnlocked(purchase.isFirstEver);
-    } else if (item.category == CategoryType::ASCENSION || (isFirst && Analytics::IsTrackedKey(item.type))) {
-        Analytics::LogFirstUpgrade(item.type, true);
+        return;
     }
+    // Of what robots buy over and over, only the first counts.
+    bool isUpgrade = item.category == CategoryType::ASCENSION;
+    bool isNews =
+        purchase.inBackground ? isUpgrade && isFirst : isUpgrade || (isFirst && Analytics::IsTrackedKey(item.type));
+    if (isNews) Analytics::LogFirstUpgrade(item.type, true);
 }
 
 void ReportGains(const Cry& now) {
