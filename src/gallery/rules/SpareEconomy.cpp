@@ -1,5 +1,6 @@
 #include "gallery/rules/SpareEconomy.h"
 
+#include "core/Constants.h"
 #include "economy/Calculator.h"
 #include "engine/base/Log.h"
 #include "items/ItemLiterals.h"
@@ -15,6 +16,12 @@ void SpareEconomy::ClearIdeas() {
 }
 
 void SpareEconomy::ClearVaradodiz() { engine::LogError("This should NEVER be called in production."); }
+
+void SpareEconomy::FloorBankValues() { Calculator::SetBank(Cry::FloorABCDE(Calculator::bank(), false)); }
+
+void SpareEconomy::AdvanceTimeOfProgBarNoPayout(double seconds) {
+    Calculator::AdvanceProgressBarSystem(seconds * (1 + Constants::BOOST_PRODUCTION), BarTime::Absence);
+}
 
 void SpareEconomy::ForceUpdateScience(const Cry& science) {
     "stat_science"_item->SetOwned(science.e + Calculator::bank().e);

@@ -6,7 +6,10 @@
 namespace game::SpareEconomy {
 
 void ClearIdeas();
-void ClearVaradodiz();   // refuses: Varadodiz are the player's, whatever else starts over
+void ClearVaradodiz();    // refuses: Varadodiz are the player's, whatever else starts over
+void FloorBankValues();   // leaves whole amounts, as a purchase by hand does; less than ten keeps its fraction
+// Lets the progress bars run for so long, as fast as they do now. They come forward and pay nothing.
+void AdvanceTimeOfProgBarNoPayout(double seconds);
 // Lets the statistic of mutagen count so much beside what the bank holds.
 void ForceUpdateScience(const Cry& science);
 

@@ -1,5 +1,6 @@
 #include "gallery/rules/SpareEconomy.h"
 
+#include "core/Constants.h"
 #include "support/FreshItems.h"
 #include "support/Goods.h"
 
@@ -16,3 +17,23 @@ TEST(SpareEconomy, ClearsIdeasAloneAndCountsScienceOnTop) {
 }
 
 TEST(SpareEconomy, TurnsBracketsRound) { EXPECT_EQ(SpareEconomy::RepairFormatting("}0{ of #1@"), "{0} of }1{"); }
+
+TEST(SpareEconomy, LeavesWholeAmountsAndMovesBarsWithoutPaying) {
+    FreshItems items(SimulationOrigin::Dinosaurs);
+    Calculator::RestoreBank(Cry::MakeF(12.7));
+    SpareEconomy::FloorBankValues();
+    EXPECT_EQ(Calculator::bank(), Cry::MakeF(12));
+
+    ItemInfo& bar = Goods({.type = "dino",
+                           .origin = SimulationOrigin::Dinosaurs,
+                           .nodeType = NodeType::PROGRESS_BAR,
+                           .startOwned = 1,
+                           .baseIncomeRate = Cry::MakeF(3),
+                           .dVar3 = 10});
+    bar.running = true;
+    Constants::BOOST_PRODUCTION = 1;
+    SpareEconomy::AdvanceTimeOfProgBarNoPayout(6);
+    Constants::BOOST_PRODUCTION = 0;
+    EXPECT_NEAR(bar.progress, 0.2, 1e-9) << "a boost doubles the time";
+    EXPECT_EQ(Calculator::bank(), Cry::MakeF(12));
+}
