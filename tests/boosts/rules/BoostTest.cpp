@@ -57,7 +57,7 @@ TEST_F(Boost, MultipliesTheIncomeByTheTimeThatIsLeft) {
 
 TEST_F(Boost, MakesSenseOfWhatASaveHolds) {
     ExpectError("DateError");
-    ExpectError("is no number");
+    ExpectError("failed to parse BigNumber");
     struct Case {
         const char *start, *minutes;
         double left;
