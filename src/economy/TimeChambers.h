@@ -16,6 +16,8 @@ public:
     static double Seconds() { return CompletedIntervals() * BaseIntervalSeconds; }
     static float IntervalProgress() { return float(std::fmod(ElapsedSeconds() / IntervalSeconds(), 1)); }
 
+    // The seconds that a chamber of so many ticks holds.
+    static double DurationSeconds(double targetIntervals) { return targetIntervals * BaseIntervalSeconds; }
     // The seconds until a chamber of so many ticks is full: since the run began, and from now. A run that began with
     // some seconds in its chambers (ChronosUpgradeSystem::PreloadSeconds) needs fewer.
     static double FillSeconds(double targetIntervals, double preloadSeconds) {

@@ -105,7 +105,8 @@ double TickController::ConvertTicksToTime(double count) { return count * TimeCha
 double TickController::ConvertTimeToTicks(double seconds) { return seconds / TimeChamberClock::IntervalSeconds(); }
 
 double TickController::SecondsToEarn(BigNumber required) {
-    return TryBind().value_or(Ledger()).SecondsToEarn(required);
+    std::optional<Ledger> ledger = TryBind();
+    return ledger ? ledger->SecondsToEarn(required) : ConvertTicksToTime(required.ToDouble());
 }
 
 double TickController::SecondsForTicks(BigNumber required) {
@@ -170,24 +171,32 @@ BigNumber ChronosUpgradeSystem::TimeCrystalsMultiplier() { return Pow(BigNumber(
 BigNumber ChronosUpgradeSystem::CrystalYieldMultiplier() { return Pow(BigNumber(2), GetLevel(CrystalYield)); }
 
 double ChronosUpgradeSystem::GetPowerMultiplier(ChronosUpgradeType type, int level) {
-    bool isOfOneChamber = type >= EntropyChamberPower;
-    return isOfOneChamber ? std::exp2(level) : 1 + 0.05 * level;
+    return IsChamberPowerUpgrade(type) ? std::pow(ChamberPowerPerLevel, level) : 1 + 0.05 * level;
 }
 
-// Each chamber has an upgrade of its own, and one that it shares with another chamber.
-static double PowerOf(ChronosUpgradeType own, ChronosUpgradeType shared) {
-    using System = ChronosUpgradeSystem;
-    return System::GetPowerMultiplier(own, System::GetLevel(own)) *
-           System::GetPowerMultiplier(shared, System::GetLevel(shared));
+double ChronosUpgradeSystem::GetCombinedPowerMultiplier(ChronosUpgradeType legacyGroup, int currencyLevel,
+                                                        double matrixMultiplier) {
+    return std::pow(ChamberPowerPerLevel, currencyLevel) * GetPowerMultiplier(legacyGroup, GetLevel(legacyGroup)) *
+           matrixMultiplier;
 }
+
+double ChronosUpgradeSystem::MatrixEntropyMultiplier() {
+    return TimeChamber::ResearchedBoost(TimeChamber::Kind::Entropy);
+}
+double ChronosUpgradeSystem::MatrixIdeaMultiplier() { return TimeChamber::ResearchedBoost(TimeChamber::Kind::Idea); }
+
 double ChronosUpgradeSystem::EntropyPowerMultiplier() {
-    return PowerOf(EntropyChamberPower, EntropyMetabitPower) * TimeChamber::ResearchedBoost(TimeChamber::Kind::Entropy);
+    return GetCombinedPowerMultiplier(EntropyMetabitPower, GetLevel(EntropyChamberPower), MatrixEntropyMultiplier());
 }
-double ChronosUpgradeSystem::MetabitPowerMultiplier() { return PowerOf(MetabitChamberPower, EntropyMetabitPower); }
+double ChronosUpgradeSystem::MetabitPowerMultiplier() {
+    return GetCombinedPowerMultiplier(EntropyMetabitPower, GetLevel(MetabitChamberPower), 1);
+}
 double ChronosUpgradeSystem::IdeaPowerMultiplier() {
-    return PowerOf(IdeaChamberPower, IdeaKnowledgePower) * TimeChamber::ResearchedBoost(TimeChamber::Kind::Idea);
+    return GetCombinedPowerMultiplier(IdeaKnowledgePower, GetLevel(IdeaChamberPower), MatrixIdeaMultiplier());
 }
-double ChronosUpgradeSystem::KnowledgePowerMultiplier() { return PowerOf(KnowledgeChamberPower, IdeaKnowledgePower); }
+double ChronosUpgradeSystem::KnowledgePowerMultiplier() {
+    return GetCombinedPowerMultiplier(IdeaKnowledgePower, GetLevel(KnowledgeChamberPower), 1);
+}
 
 bool ChronosUpgradeSystem::HasPowerUpgrades() {
     return EntropyPowerMultiplier() > 1 || MetabitPowerMultiplier() > 1 || IdeaPowerMultiplier() > 1 ||

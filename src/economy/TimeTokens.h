@@ -81,11 +81,24 @@ public:
     static double MetabitPowerMultiplier();
     static double IdeaPowerMultiplier();
     static double KnowledgePowerMultiplier();
+    static double MatrixEntropyMultiplier();   // the part of research in them
+    static double MatrixIdeaMultiplier();
 
     // --- For tests and tools
 
+    static constexpr double ChamberPowerPerLevel = 2;
+    // Older upgrades strengthen two chambers at once, the newer ones a single chamber.
+    static bool IsLegacyPowerUpgrade(ChronosUpgradeType type) {
+        return type == ChronosUpgradeType::IdeaKnowledgePower || type == ChronosUpgradeType::EntropyMetabitPower;
+    }
+    static bool IsChamberPowerUpgrade(ChronosUpgradeType type) {
+        return type >= ChronosUpgradeType::EntropyChamberPower && type <= ChronosUpgradeType::KnowledgeChamberPower;
+    }
     // The factor that a level of one of the power upgrades gives.
     static double GetPowerMultiplier(ChronosUpgradeType type, int level);
+    // The factor of a chamber: from its own upgrade, from the one that it shares, and from research.
+    static double GetCombinedPowerMultiplier(ChronosUpgradeType legacyGroup, int currencyLevel,
+                                             double matrixMultiplier);
     static std::string_view GetLevelId(ChronosUpgradeType type);    // the statistic that would keep the level
     static std::string_view GetUnlockId(ChronosUpgradeType type);   // the upgrade that opens this type; "" for none
 };

@@ -88,7 +88,8 @@ std::string GetCurrencyIconText(CurrencyType currency) {
     if (currency == CurrencyType::EVENT) return eventCurrencyText;
     if (FindCurrency(GameScene::Simulation(), SlotOf(currency))) return IconOf(SlotOf(currency));
     if (GameScene::IsEventScene() || GameScene::IsBeyond()) return "";
-    return currency == CurrencyType::LEVELPOINT ? levelPointText : singularityShardText;
+    if (currency == CurrencyType::LEVELPOINT) return levelPointText;
+    return currency == CurrencyType::SINGULARITY_SHARD ? singularityShardText : "";
 }
 
 const Currency& Science() { return CurrencyOfPrize(Cry::FieldSelector::E); }

@@ -134,7 +134,7 @@ std::string Small(double value, bool allowDecimal, bool countsMoney) {
 std::string Chinese(double value, NumberLook look, bool countsMoney) {
     bool isTraditional = LangUtil::IsTraditionalChinese();
     std::span<const Unit> units = isTraditional ? std::span<const Unit>(TRADITIONAL_CHINESE) : SIMPLIFIED_CHINESE;
-    if (value >= PowerOfTen(units.back().power + 4)) return Scientific(value);
+    if (value >= PowerOfTen(units.back().power + 4) || std::isnan(value)) return Scientific(value);
     if (const Unit* unit = UnitOf(value, units)) {
         return FormatNumber(value / PowerOfTen(unit->power), "N1") + std::string(unit->name);
     }

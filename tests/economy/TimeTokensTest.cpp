@@ -59,6 +59,7 @@ TEST(ChronosUpgrades, GrowDearerInTheirOwnWays) {
                                        {KnowledgeChamberPower, 0, 1},
                                        {KnowledgeChamberPower, 3, 8}})
         EXPECT_EQ(ChronosUpgradeSystem::GetPowerMultiplier(type, level), factor) << int(type) << " " << level;
+    EXPECT_EQ(ChronosUpgradeSystem::GetCombinedPowerMultiplier(EntropyMetabitPower, 3, 1.5), 12);
     EXPECT_EQ(ChronosUpgradeSystem::GetUnlockId(TimeCrystals), "");
     for (ChronosUpgradeType type : {Preload, CrystalYield, EntropyChamberPower, MetabitChamberPower})
         EXPECT_TRUE(ChronosUpgradeSystem::IsUpgradeUnlock(ChronosUpgradeSystem::GetUnlockId(type))) << int(type);

@@ -61,6 +61,7 @@ TEST(ReadableNumbers, FollowNotationAndLanguage) {
              {"zh-CN", Normal, 1e6, NAMED, "1.00 M"},
              {"zh-CN", Custom, 1e6, COMPACT, "1.00 M"},
              {"zh-CN", Normal, 50.25, {}, "50"},
+             {"zh-CN", Normal, NAN, {}, "NaN"},
              {"zh-TW", Normal, 12345, {}, "1.2萬"},
              {"zh-TW", Normal, 5e71, {}, "5,000.0無量大數"},
              {"zh-TW", Normal, 1e72, {}, "1.00<size=75%> E</size>72"},
@@ -132,6 +133,7 @@ TEST(CurrencyTexts, NameTheFirstCurrency) {
     EXPECT_EQ(MakeReadableCurrency(CurrencyType::DINO, 20, true), "<sprite=9>20");
     EXPECT_EQ(MakeReadableCurrency(CurrencyType::LOGIT, 20, true), "");
     EXPECT_EQ(GetCurrencyIconText(CurrencyType::ENTROPYBIT), metaText);
+    EXPECT_EQ(GetCurrencyIconText(CurrencyType{11}), "") << "there is no such currency";
     GameScene::SetSimulation(SimulationOrigin::Beyond);
     EXPECT_EQ(GetCurrencyIconText(CurrencyType::ENTROPYBIT), "");
     EXPECT_EQ(GetCurrencyIconText(CurrencyType::LOGIT), logitCurrencyText);

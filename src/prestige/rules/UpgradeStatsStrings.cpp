@@ -6,9 +6,9 @@
 #include "economy/TapIncome.h"
 #include "economy/TimeManager.h"
 #include "economy/UpgradeStatsManager.h"
-#include "items/ItemLiterals.h"
 #include "nanobots/rules/AutomationManager.h"
 #include "nanobots/rules/NanobotUpgradeStats.h"
+#include "prestige/rules/AscensionCanisters.h"
 #include "research/rules/PredictionMatrixResearchDefinitions.h"
 #include "text/CurrencyTexts.h"
 #include "text/DurationTexts.h"
@@ -201,8 +201,8 @@ void WriteGlobalBoosts(Writer& out, Part part) {
 void WriteCurrentSimulation(Writer& out, Part part) {
     const Counters& counters = upgradeStats().variables();
     auto count = [&](std::string_view term, BigNumber value) { out.Line(Get(term), Readable(value)); };
-    auto earned = [&](const char* icon, std::string_view term, const ItemInCode& before, const ItemInCode& onReboot) {
-        out.Line(fmt::format("{} {}", icon, Get(term)), Readable(before->BigOwned() + onReboot->BigOwned()));
+    auto earned = [&](const char* icon, std::string_view term, AscensionCanisters::Type type) {
+        out.Line(fmt::format("{} {}", icon, Get(term)), Readable(AscensionCanisters::LifetimeBits(type)));
     };
     const TimeManager& time = TimeManager::instance();
     switch (part) {
@@ -225,10 +225,8 @@ void WriteCurrentSimulation(Writer& out, Part part) {
             count("w_mv_resets", counters[Counter::extinctions]);
             count("w_beyond_resets", counters[Counter::beyondRank]);
             count("w_explore_badges", counters[Counter::badges]);
-            earned(metaText, "w_metabits_earned", "stat_total_entropy_bits_total_earned_lifetime"_item,
-                   "stat_total_entropy_bits_on_reboot"_item);
-            earned(ideaBitText, "w_knowledge_earned", "stat_total_idea_bits_total_earned_lifetime"_item,
-                   "stat_total_idea_bits_on_reboot"_item);
+            earned(metaText, "w_metabits_earned", AscensionCanisters::Type::Entropy);
+            earned(ideaBitText, "w_knowledge_earned", AscensionCanisters::Type::Idea);
             break;
         case Part::timeStats: {
             double fastest = time.statFastestTime2Sing.Seconds();

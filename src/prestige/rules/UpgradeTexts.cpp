@@ -12,6 +12,7 @@
 #include "items/ItemLiterals.h"
 #include "nanobots/rules/AutomationManager.h"
 #include "nanobots/rules/NanobotUpgradeStats.h"
+#include "prestige/rules/AscensionCanisters.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedTime.h"
@@ -57,6 +58,10 @@ std::string ChamberTime(const ItemInfo& item) {
     return Value(LocalizedTime::Format(seconds, parts, true, true));
 }
 
+std::string OnReboot(AscensionCanisters::Type type) {
+    return Value(MakeReadableNumber(AscensionCanisters::BitsOnReboot(type), {.compact = true, .allowDecimal = false}));
+}
+
 std::string NanobotTap() {
     return Value(fmt::format("{}{} / {}{}", entropyText,
                              Readable(NanobotUpgradeStats::GetNanobotTapPower(CurrencyType::ZEZ)), ideaText,
@@ -88,10 +93,8 @@ const std::map<std::string_view, std::string (*)(const ItemInfo&)> INSERTS = {
 
     {"entropy_income", [](const ItemInfo&) { return IncomeText(entropyText, Calculator::IncomePerSecond().a); }},
     {"idea_income", [](const ItemInfo&) { return IncomeText(ideaText, Calculator::IncomePerSecond().b); }},
-    {"metabits_on_reboot",
-     [](const ItemInfo&) { return Value(Readable("stat_total_entropy_bits_on_reboot"_item->BigOwned())); }},
-    {"knowledge_on_reboot",
-     [](const ItemInfo&) { return Value(Readable("stat_total_idea_bits_on_reboot"_item->BigOwned())); }},
+    {"metabits_on_reboot", [](const ItemInfo&) { return OnReboot(AscensionCanisters::Type::Entropy); }},
+    {"knowledge_on_reboot", [](const ItemInfo&) { return OnReboot(AscensionCanisters::Type::Idea); }},
     {"chamber_time", ChamberTime},
     {"chamber_total", ChamberTotal},
     {"compiler_chamber_factor",
