@@ -59,6 +59,17 @@ void Step(double seconds) {
 // Several nanobots may be done in the same frame: only one of their sounds is played then.
 void Play(std::string_view sound) { AudioController::getSingleton().PlayOneOfMany(sound); }
 
+void PlayActivationAudio() {
+    Play("nanostart");
+    Play("nanoswitch");
+    NanobotSkinCatalog::PlayRandomActiveStartAudio();
+}
+
+void PlayModeSwitchAudio() {
+    Play("nanoswitch");
+    NanobotSkinCatalog::PlayRandomActiveSwitchAudio();
+}
+
 // If all nanobots buy, the view changes to the tree, unless a sequence has the camera.
 void ShowBuyersAtWork() {
     const AutomationManager& fleet = workers->fleet;
@@ -84,14 +95,11 @@ void AddToScene(engine::SceneObject& world) {
     home.Add<AssistantController>();
 
     BoostTimerManager::OnStarted.Connect(&home, [] {
-        Play("nanostart");
-        Play("nanoswitch");
-        NanobotSkinCatalog::PlayRandomActiveStartAudio();
+        PlayActivationAudio();
         ShowBuyersAtWork();
     });
     BoostTimerManager::OnModeSwitched.Connect(&home, [] {
-        Play("nanoswitch");
-        NanobotSkinCatalog::PlayRandomActiveSwitchAudio();
+        PlayModeSwitchAudio();
         ShowBuyersAtWork();
     });
     AutomationManager::OnDeactivated.Connect(&home, [] {

@@ -30,9 +30,18 @@ void AssistantController::OnStart() {
     if (!AssistantGroup::InService().followsViews) return;
 
     AssistantGroup::triggingReboot = false;
+    Setup();
+}
+
+void AssistantController::Setup() {
     RefreshStat();
-    GameController::OnViewChange.Connect(this, [this](GameViewID) { CamViewChange(); });
+    RegisterListeners();
     if (AssistantGroup::IsVirtualPlayerOn()) AssistantGroup::RestartAITesters();
+}
+
+void AssistantController::RegisterListeners() {
+    if (std::exchange(bListenersRegistered, true)) return;
+    GameController::OnViewChange.Connect(this, [this](GameViewID) { CamViewChange(); });
 }
 
 void AssistantController::OnDestroy() {

@@ -22,6 +22,8 @@ public:
     void SwapSkins(const NanobotSkinCatalog::Skins& activeSkins);
     void KillTemps();
 
+    void Setup();   // follows the views from now on
+
     void OnStart() override;
     void OnFrame() override;
     void OnDestroy() override;
@@ -37,10 +39,12 @@ private:
     void StepAI();
     void FindTargets();
     void KeepVirtualPlayerGoing();
+    void RegisterListeners();
     void CamViewChange();
 
     std::vector<engine::Ref<Assistant>> assistants;
     AssistantSearch search;
+    bool bListenersRegistered = false;
     double delta = 0;   // seconds since the last step
     double sinceNudge = 0, timeToFindAgain = 0;
 };

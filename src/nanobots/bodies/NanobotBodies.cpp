@@ -26,17 +26,21 @@ using namespace NanobotPlaces;
 // --- Bodies of either kind
 
 void NanobotBodies::OnCreate() {
-    constexpr double ViewChangeRefreshDelay = 0.1;   // the camera has to stand first
     spawnFrame = -1;
     GameController::OnViewChange.Connect(this, [this](GameViewID) {
         if (!bodies.empty() && bodies[0] && bodies[0]->object().Parent() == ResolveCurrentViewTransform()) return;
-        ClearVisuals();
-        untilViewStands = ViewChangeRefreshDelay;
+        UpdateNanobotPositionsInGarden();
     });
     Artifacts::OnCosmeticChange.Connect(this, [this](ItemInfo& item) {
         if (item.ContainsMetaTag(MetaTag::STORE_NANOBOT_SKIN)) ClearVisuals();
     });
     AutomationManager::OnDeactivated.Connect(this, [this] { SendOff(); });
+}
+
+void NanobotBodies::UpdateNanobotPositionsInGarden() {
+    constexpr double ViewChangeRefreshDelay = 0.1;   // the camera has to stand first
+    ClearVisuals();
+    untilViewStands = ViewChangeRefreshDelay;
 }
 
 void NanobotBodies::OnFrame() {
@@ -71,6 +75,11 @@ void NanobotBodies::RebuildVisuals(size_t count) {
 void NanobotBodies::ClearVisuals() {
     for (const auto& body : std::exchange(bodies, {}))
         if (body) body->object().Destroy();
+}
+
+void NanobotBodies::ClearTrails() {
+    for (const auto& body : bodies)
+        if (body) body->CleanTrail();
 }
 
 // Bodies that leave are no longer part of any run, so a new one may begin meanwhile.
@@ -161,9 +170,8 @@ void NanobotBuyController::OnFrame() {
     NanobotBodies::OnFrame();
 }
 
-size_t NanobotBuyController::CountToShow() const {
-    bool isShown = ViewMode() == TapperViewMode::Tree && AutomationManager::I->isAutomationOn;
-    return isShown ? routes.size() : 0;
+bool NanobotBuyController::ShouldShowBodies() {
+    return ViewMode() == TapperViewMode::Tree && AutomationManager::I->isAutomationOn;
 }
 
 void NanobotBuyController::PrepareRoutesForNewCycle() {

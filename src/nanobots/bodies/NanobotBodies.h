@@ -15,10 +15,12 @@ class NanobotBodies : public engine::Component {
 public:
     void OnCreate() override;
     void OnFrame() override;
+    void UpdateNanobotPositionsInGarden();   // places all bodies anew, once the view stands
 
     // --- For tests and tools
 
     const std::vector<engine::Ref<AssistantBody>>& Bodies() const { return bodies; }
+    void ClearTrails();
 
 protected:
     virtual size_t CountToShow() const = 0;   // how many bodies the present view needs
@@ -71,7 +73,8 @@ private:
         std::optional<float> targetLeanDegrees;   // how far the body leans in a flight to another tile
         double nextActionTime = 0;                // within the cycle
     };
-    size_t CountToShow() const override;
+    static bool ShouldShowBodies();
+    size_t CountToShow() const override { return ShouldShowBodies() ? routes.size() : 0; }
     void Place(AssistantBody& body, size_t index, bool useSpawnIn) override;
     void Move(AssistantBody& body, size_t index) override;
     void Leave(AssistantBody& body) override;

@@ -65,6 +65,7 @@ public:
 UIDecisionPanel* Show(const UIDecisionPanelParams& offer) {
     UIDecisionPanel* view = boostTimer().DoPlayerNeedRecharge() ? ui().ShowDecisionPanel(offer) : nullptr;
     if (!view) return nullptr;
+    Analytics::LogOfferPanel(Analytics::OFFER_RECHARGE);
     view->buttons[0]->object().name = "buy";
     view->buttons[1]->object().name = "watch";
     view->object().Add<ClosesWithCooldown>();
@@ -76,43 +77,51 @@ std::string CountdownText() {
                                    Utility::FormatTimeExtraShort(boostTimer().timer));
 }
 
-void DressForFleet(UIDecisionPanelParams& offer) {
-    offer.bodyText = CountdownText();
-    offer.spriteHeight = 90;
-    offer.showCloseButton = true;
-    offer.updateTextCallback = [](SceneObject& panel) {
-        auto* view = panel.GetInParents<UIDecisionPanel>(Inactive::Include);
-        if (view && boostTimer().DoPlayerNeedRecharge()) view->bodyText->SetText(CountdownText());
-    };
-    if (boostTimer().CanRecharge()) return;
-    offer.headerText = "w_nanobot_sleep";
-    offer.spriteURL = "sprites/uiNoBake/sleeping_nanobot";
-    offer.spriteHeight = 180;
+void UpdateRechargeTextCallback(SceneObject& panel) {
+    auto* view = panel.GetInParents<UIDecisionPanel>(Inactive::Include);
+    if (view && boostTimer().DoPlayerNeedRecharge()) view->bodyText->SetText(CountdownText());
 }
 
-void ShowTimeToFreeSlot(SceneObject& button) {
+void FreeClaimButtonCallback(SceneObject& button) { SetShown(button, boostTimer().CanRecharge()); }
+
+void TimerButtonCallback(SceneObject& button) {
     UIButtonBase& row = *button.Get<UIButtonBase>();
     row.isDisabled = true;
     row.SetText(LocalizedUiText::Format("d_unlocks", Utility::FormatTimeSpan(boostTimer().UntilNextRecharge())));
     SetShown(button, !boostTimer().CanRecharge());
 }
 
-}   // namespace
-
-UIDecisionPanel* WouldYouLikeToRecharge() {
+UIDecisionPanelParams LimitedOffer() {
     UIDecisionPanelParams offer =
         Offer([] { ShowPayment(boostTimer().OnPressedPremium()); }, [] { boostTimer().OnPressedWatchAd(); });
     offer.pause = false;
     offer.dismissOnBackgroundTouch = true;
     for (UIDecisionPanelButtonParams& button : offer.buttonParams)
-        button.updateButtonCallback = [](SceneObject& made) { SetShown(made, boostTimer().CanRecharge()); };
+        button.updateButtonCallback = FreeClaimButtonCallback;
+    return offer;
+}
 
-    if (AutomationManager::UsesSharedBoostTimerForCurrentSimulation()) {
-        DressForFleet(offer);
-    } else {
-        offer.buttonParams.push_back(
-            {.color = Look::DISMISS, .text = "", .height = 50, .updateButtonCallback = ShowTimeToFreeSlot});
+UIDecisionPanel* WouldYouLikeToRechargeReboot() {
+    UIDecisionPanelParams offer = LimitedOffer();
+    offer.bodyText = CountdownText();
+    offer.spriteHeight = 90;
+    offer.showCloseButton = true;
+    offer.updateTextCallback = UpdateRechargeTextCallback;
+    if (!boostTimer().CanRecharge()) {
+        offer.headerText = "w_nanobot_sleep";
+        offer.spriteURL = "sprites/uiNoBake/sleeping_nanobot";
+        offer.spriteHeight = 180;
     }
+    return Show(offer);
+}
+
+}   // namespace
+
+UIDecisionPanel* WouldYouLikeToRecharge() {
+    if (AutomationManager::UsesSharedBoostTimerForCurrentSimulation()) return WouldYouLikeToRechargeReboot();
+    UIDecisionPanelParams offer = LimitedOffer();
+    offer.buttonParams.push_back(
+        {.color = Look::DISMISS, .text = "", .height = 50, .updateButtonCallback = TimerButtonCallback});
     return Show(offer);
 }
 

@@ -29,7 +29,7 @@ SceneObject& UIAutomationItem::Make(SceneObject& parent) {
         Look::KeepToOneLine(*(item.textDisplayName = &Look::AddName(words, "")));
         item.textOwned = &Look::AddPlain(words, 12, Constants::COLOR_AUTOMATION_1, true);
         item.textIncomeRate = &Look::AddPlain(words, 12);
-        item.btnBuy = BuyButton::Add(top, "automate", [&item] { item.BuyLevel(); });
+        item.btnBuy = BuyButton::Add(top, "automate", [&item] { item.buyItemImpl(); });
         item.btnBuy.button->object().GetOrAdd<LayoutElement>().SetMin({100, 52}).SetPreferred({100, 52});
         item.textDisc = &Look::AddPlain(row, 12, Look::NOTE);
         item.textDisc->SetStyle({.size = 12, .color = Look::NOTE});
@@ -82,9 +82,9 @@ void UIAutomationItem::OnFixedStep() {
     SyncButtonVisualState();
 }
 
-bool UIAutomationItem::TryTriggerItem(int verb, bool) { return verb == Trigger::PRIMARY && BuyLevel(); }
+bool UIAutomationItem::TryTriggerItem(int verb, bool) { return verb == Trigger::PRIMARY && buyItemImpl(); }
 
-bool UIAutomationItem::BuyLevel() {
+bool UIAutomationItem::buyItemImpl() {
     if (!itemInfo || !AutomationManager::BuyAutomation(*itemInfo)) return false;
     GameController::CenterMapOnItem(itemInfo.Get(), false);
     UpdateView();

@@ -24,7 +24,7 @@ public:
     void OnFixedStep() override;
 
 private:
-    bool BuyLevel();
+    bool buyItemImpl();
 
     engine::Image* icon = nullptr;
     engine::Label *textDisplayName = nullptr, *textDisc = nullptr, *textOwned = nullptr, *textIncomeRate = nullptr;

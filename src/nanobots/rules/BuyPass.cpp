@@ -12,11 +12,15 @@ void BuyPass::RunAutomation(int buyers) {
     if (Calculator::IsBetweenWorlds() || TimeWarp::timeWarpInProgress) return;
 
     Targets before = std::exchange(targets, {});
-    for (const auto& item : before)
-        if (item) CompletePurchase(*item);
+    CompletePurchaseRoutine(before);
     remainingBuyBudget = buyers;
     ChooseTargets(buyers);
-    BeginCycle(before);
+    StartNextPurchaseRoutine(before);
+}
+
+void BuyPass::CompletePurchaseRoutine(const Targets& chosen) {
+    for (const auto& item : chosen)
+        if (item) CompletePurchase(*item);
 }
 
 void BuyPass::CompletePurchase(ItemInfo& item) {
@@ -31,10 +35,10 @@ void BuyPass::CompletePurchase(ItemInfo& item) {
 
 void BuyPass::ClearPendingNanobotBuys() {
     tick.tickProgress = 0;
-    BeginCycle(std::exchange(targets, {}));
+    StartNextPurchaseRoutine(std::exchange(targets, {}));
 }
 
-void BuyPass::BeginCycle(const Targets& before) {
+void BuyPass::StartNextPurchaseRoutine(const Targets& before) {
     tick.nanobotTargetsChanged = targets != before;
     Unmark();
     for (const auto& item : targets) {

@@ -48,8 +48,9 @@ protected:
     }
 
 private:
+    void CompletePurchaseRoutine(const Targets& chosen);
     void CompletePurchase(ItemInfo& item);
-    void BeginCycle(const Targets& before);
+    void StartNextPurchaseRoutine(const Targets& before);
     void Unmark();
 
     Targets targets;

@@ -20,7 +20,8 @@ using engine::clocks;
 
 namespace {
 
-constexpr const char *TIMER_KEY = "nanoTimer", *STATE_KEY = "nano_state", *CHARGES_KEY = "nano_remaining_charges";
+constexpr const char *TIMER_KEY = "nanoTimer", *STATE_KEY = "nano_state",
+                     *RemainingChargesKey = "nano_remaining_charges";
 constexpr double AUTO_START_DELAY = 0.025, RUN_OF_VIRTUAL_PLAYER = 216000;
 constexpr double A_HAIR = 1e-9;   // a tolerance: rounding lets many small steps fall short of their sum
 
@@ -72,12 +73,12 @@ void BoostTimerManager::Load() {
 
 void BoostTimerManager::LoadCharges() {
     bool areSpent = IsChargeWindowOpen() && SecondsAway(TimeManager::instance().mainKeys) <= Cooldown();
-    SetRemainingCharges(areSpent ? PlayerPrefsUtil::GetInt(CHARGES_KEY, TotalCharges) : TotalCharges);
+    SetRemainingCharges(areSpent ? PlayerPrefsUtil::GetInt(RemainingChargesKey, TotalCharges) : TotalCharges);
 }
 
 void BoostTimerManager::SetRemainingCharges(int amount) {
     remainingCharges = std::clamp(amount, 0, TotalCharges);
-    PlayerPrefsUtil::SetInt(CHARGES_KEY, remainingCharges);
+    PlayerPrefsUtil::SetInt(RemainingChargesKey, remainingCharges);
 }
 
 void BoostTimerManager::Store() const {
@@ -157,14 +158,15 @@ void BoostTimerManager::ResetTimerToActive(bool autoStart) {
 
 void BoostTimerManager::Trigger() {
     if (state == COOLDOWN) return OnRechargeWanted.Raise();
-    AutomationManager::UsesSharedBoostTimerForCurrentSimulation() ? TriggerNanobots() : TriggerAssistants();
+    AutomationManager::UsesSharedBoostTimerForCurrentSimulation() ? TriggerPrimarySimRebootNanobots()
+                                                                  : TriggerAssistants();
 }
 
 void BoostTimerManager::StartRun() {
     SetState(ACTIVE, AssistantGroup::IsVirtualPlayerOn() ? RUN_OF_VIRTUAL_PLAYER : boostTime);
 }
 
-void BoostTimerManager::TriggerNanobots() {
+void BoostTimerManager::TriggerPrimarySimRebootNanobots() {
     AutomationManager* fleet = Fleet();
     if (!fleet) return;
     NanobotAssignmentState assignment = AutomationManager::GetNanobotAssignmentState();

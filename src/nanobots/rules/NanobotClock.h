@@ -62,7 +62,7 @@ private:
     void CountSleep();
     void CountDown(double seconds);
     void ResumeAfterAutoStart();
-    void TriggerNanobots();
+    void TriggerPrimarySimRebootNanobots();
     void TriggerAssistants();
     void StartRun();
 

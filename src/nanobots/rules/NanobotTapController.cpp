@@ -61,11 +61,13 @@ CurrencyType NanobotTapController::ResolveTapCurrency() {
     }
 }
 
-// Each currency has an equal share of the taps. The share of a currency that the player doesn't earn yet goes to the
-// first.
+// The currencies share the taps evenly, and the first has what is left over. The share of a currency that the player
+// doesn't earn yet goes to the first, too.
 CurrencyType NanobotTapController::ResolveEventTapCurrency(int currencyCount) {
     if (currencyCount < 2 || currencyCount > 4) return ZEZ;
-    CurrencyType drawn = EventRun::Currencies()[size_t(engine::random().Range(0, currencyCount))].type;
+    double share = currencyCount == 3 ? 0.33 : 1.0 / currencyCount;
+    int place = std::max(0, currencyCount - 1 - int(engine::random().Value() / share));
+    CurrencyType drawn = EventRun::Currencies()[size_t(place)].type;
     bool isEarned =
         Calculator::bank().GetField(SlotOf(drawn)) > 0 && Calculator::IncomePerSecond().GetField(SlotOf(drawn)) > 0;
     return isEarned ? drawn : ZEZ;
