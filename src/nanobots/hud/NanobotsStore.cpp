@@ -132,6 +132,13 @@ void NanobotsStore::AddMasterToggle() {
     masterToggle = {&AddHeading(row, ""), ModeButtons(row, "all", setAll)};
 }
 
+void NanobotsStore::OnButton_ChangeMasterToggle() {
+    if (!AutomationManager::I || !AutomationManager::CanNanobotsBuyNodes() || AutomationManager::GetTotalNanobots() < 1)
+        return;
+    bool doAllBuy = AutomationManager::GetNanobotAssignmentState() == NanobotAssignmentState::AllBuy;
+    AutomationManager::I->SetAllNanobotsBuying(!doAllBuy);
+}
+
 void NanobotsStore::AddUnit(SceneObject& pair, int index) {
     std::string number = std::to_string(index + 1);
     SceneObject& row = AddUnitRow(pair, "nanobot " + number);

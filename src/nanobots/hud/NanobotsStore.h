@@ -19,6 +19,10 @@ public:
 
     void OnCreate() override;
 
+    // --- For tests and tools
+
+    static void OnButton_ChangeMasterToggle();   // all buy or, if they already do, all tap
+
 private:
     // Two buttons side by side. The one of the present mode is lit, and can't be pressed.
     struct ModeButtons {

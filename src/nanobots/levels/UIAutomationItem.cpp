@@ -65,6 +65,10 @@ void UIAutomationItem::UpdateView() {
     SyncButtonVisualState();
 }
 
+void UIAutomationItem::Automation_UpdateCountText() {
+    textOwned->SetText(fmt::format("×{}", itemInfo->automationLevel));
+}
+
 void UIAutomationItem::UpdateCanAfford() {
     canAfford = itemInfo && !AutomationManager::Automation_IsItemAtMaxAutomationLevel(*itemInfo) &&
                 AutomationManager::CanPlayerAffordAutomation(*itemInfo);

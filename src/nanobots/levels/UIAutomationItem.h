@@ -23,6 +23,10 @@ public:
     int GetTriggerMask() const override { return Trigger::TAPS; }
     void OnFixedStep() override;
 
+    // --- For tests and tools
+
+    void Automation_UpdateCountText();   // shows the level alone
+
 private:
     bool buyItemImpl();
 

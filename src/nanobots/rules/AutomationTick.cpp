@@ -1,6 +1,7 @@
 #include "nanobots/rules/AutomationTick.h"
 
 #include "core/Constants.h"
+#include "nanobots/rules/AutomationManager.h"
 #include "nanobots/rules/NanobotUpgradeStats.h"
 
 namespace game {
@@ -26,6 +27,10 @@ bool AutomationTick::Advance(double seconds) {
     // A step ends one cycle at most, so cycles that are shorter than a step must not pile up.
     tickProgress = *Constants::DEBUG_TIME_SCALE > 1 ? 0 : std::clamp(tickProgress - duration, 0.0, duration);
     return true;
+}
+
+void AutomationTick::TriggerTick() {
+    if (AutomationManager::I) AutomationManager::I->AttemptToRunAutomation();
 }
 
 }   // namespace game

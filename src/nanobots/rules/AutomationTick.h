@@ -21,6 +21,7 @@ public:
 
     float GetTickFillProgress() const { return float(tickProgress / tickDuration()); }
     double GetTickFillProgressText() const { return tickDuration() - tickProgress; }
+    static void TriggerTick();   // makes a pass at once
 };
 
 }   // namespace game
