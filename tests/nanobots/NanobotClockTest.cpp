@@ -56,7 +56,7 @@ TEST(NanobotUpgrades, AddUpWithinTheirFamiliesAndStopAtTheirLimits) {
              {"a_nanobot_cooldown_0", "", 20, Stats::GetNanobotResetTimer_Seconds, 900, 60},
              {"a_nanobot_buy_speed_0", "", 2.5, Stats::GetBuyTickDurationSeconds, 2, 0.01},
              {"a_nanobot_move_speed_0", "", 2, Stats::GetConfiguredBuyTravelDurationSeconds, 1.5, 0},
-             {"a_nanobot_duration_length_0", "", 2.5, [] { return 1.0 * Stats::GetActiveDurationSeconds(); }, 30, 32},
+             {"a_nanobot_duration_length_0", "", 2.5, [] { return Stats::GetActiveDuration().Seconds(); }, 30, 32},
              {"a_nanobot_generator_buy_count", "", 4, [] { return 1.0 * Stats::GetGeneratorBuyCount(); }, 1, 5}}) {
         SCOPED_TRACE(c.id);
         FreshItems items;

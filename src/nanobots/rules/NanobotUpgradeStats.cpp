@@ -11,11 +11,11 @@ namespace game {
 
 namespace {
 
-constexpr double BaseTapRatePerSecond = 3, BaseTapPowerScale = 0.125;
+constexpr double BaseTapRatePerSecond = 3, BaseTapPowerScale = 0.125, TapPowerMultiplierPerOwned = 2;
 constexpr double BaseBuyTickDurationSeconds = 2, MinimumBuyTickDurationSeconds = 0.01;
 constexpr double BaseBuyTravelDurationSeconds = 1.5;
 constexpr double BaseNanobotResetSeconds = 900, MinimumNanobotResetSeconds = 60;
-constexpr int BaseDurationSeconds = 30;
+constexpr int BaseDurationSeconds = 30, BaseGeneratorBuyCount = 1;
 constexpr double AutoStartSpeedMultiplier = 2;
 
 bool IsIdOfFamily(std::string_view id, std::string_view family) {
@@ -74,7 +74,9 @@ double Haste() { return NanobotUpgradeStats::ShouldApplyAutoStartBoost() ? AutoS
 
 double NanobotUpgradeStats::GetTapRatePerSecond() { return (BaseTapRatePerSecond + TAP_SPEED.Sum()) * Haste(); }
 double NanobotUpgradeStats::GetTapInterval() { return 1 / std::max(0.01, GetTapRatePerSecond()); }
-double NanobotUpgradeStats::GetTapPowerScale() { return BaseTapPowerScale * std::exp2(TAP_POWER.Sum()); }
+double NanobotUpgradeStats::GetTapPowerScale() {
+    return BaseTapPowerScale * std::pow(TapPowerMultiplierPerOwned, TAP_POWER.Sum());
+}
 
 double NanobotUpgradeStats::GetNanobotTapPowerScale() {
     return AutomationManager::UsesSharedBoostTimerForCurrentSimulation() ? GetTapPowerScale() : 1;
@@ -93,7 +95,10 @@ double NanobotUpgradeStats::GetConfiguredBuyTravelDurationSeconds() {
     return std::max(0.0, BaseBuyTravelDurationSeconds - MOVE_SPEED.Sum()) / Haste();
 }
 
-int NanobotUpgradeStats::GetGeneratorBuyCount() { return 1 + std::max(0, BUY_COUNT.Count()); }
+int NanobotUpgradeStats::GetGeneratorBuyCount() { return GetGeneratorBuyCount(BUY_COUNT.Count()); }
+int NanobotUpgradeStats::GetGeneratorBuyCount(int additionalGeneratorCount) {
+    return BaseGeneratorBuyCount + std::max(0, additionalGeneratorCount);
+}
 
 int NanobotUpgradeStats::GetActiveDurationSeconds() { return BaseDurationSeconds + DURATION.Count(); }
 

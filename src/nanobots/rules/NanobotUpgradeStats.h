@@ -26,10 +26,12 @@ public:
     static double GetBuyTickDurationSeconds();
     static double GetConfiguredBuyTravelDurationSeconds();
     static int GetGeneratorBuyCount();
+    static int GetGeneratorBuyCount(int additionalGeneratorCount);   // with so many by upgrades
 
     // --- The run and the fleet
 
     static int GetActiveDurationSeconds();
+    static engine::Duration GetActiveDuration() { return engine::Duration::Seconds(GetActiveDurationSeconds()); }
     static double GetNanobotResetTimer_Seconds();
     static engine::Duration GetNanobotResetTimer_Timespan();
     static int GetExtraPremiumNanobotCount();   // nanobots without a slot

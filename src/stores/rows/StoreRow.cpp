@@ -12,6 +12,7 @@
 #include "items/ItemUnlocks.h"
 #include "items/NamesOfEvents.h"
 #include "items/NanobotMarks.h"
+#include "missions/glitches/GlitchPopups.h"
 #include "research/rules/FutureNodePresentation.h"
 #include "research/rules/PredictionMatrix.h"
 #include "stores/details/LifeTileDetailUI.h"
@@ -235,7 +236,7 @@ void UIZorivezivItem::ShowTexts() {
         textDisc->SetText(!gate || isStory ? shown.Description() : "");
         ShareLines();
     }
-    if (item.type == "a_ideabit_compiler"_id && textEffect) textEffect->SetText(Texts::Get("store_compiler_hint"));
+    if (item.type == "a_ideabit_compiler"_id && textEffect) textEffect->SetText(Texts::Get("dellan_requested_this"));
     if (item.type == "a_entrobit_compiler"_id && textEffect)
         textEffect->SetText(Texts::Get("store_entropy_compiler_hint"));
     if (textIncomeRate && showEffectText) textIncomeRate->SetText(GetEffectText(item, false, true));
@@ -390,6 +391,7 @@ void UIZorivezivItem::OnFrame() {
 
 void UIZorivezivItem::buyItem(bool bPlaySound) {
     ItemInfo& item = *itemInfo;   // the purchase may bind this row to another
+    if (!gate && PreventFutureGateUnlock(item)) return UnlockGlitchDetail::ShowFutureGateDetailPopup(item);
     buyItemImpl(false, bPlaySound);
     if (item.category == ASCENSION) GameController::OnItemInfoBought.Raise(item);
     GameController::OnItemBought.Raise();

@@ -1,6 +1,7 @@
 #include "stores/rows/UIItem.h"
 
 #include "economy/PurchaseOrder.h"
+#include "engine/base/ClassName.h"
 #include "stores/lists/BaseStore.h"
 
 namespace game {
@@ -23,8 +24,9 @@ void UIItem::Unbind() {
 
 int UIItem::GetBuyRound() const { return itemInfo ? CountToBuy(*itemInfo, PurchaseOrder::Next) : 1; }
 
-bool UIItem::TryTriggerItem(int verb, bool) {
-    engine::LogError("The row \"{}\" has no action {}", object().name, verb);
+bool UIItem::TryTriggerItem(int verb, bool byGamepad) {
+    engine::LogError("TODO: implement {}::TryTriggerItem({}, {})!", engine::ClassName(typeid(*this)), verb,
+                     byGamepad ? "True" : "False");
     return false;
 }
 

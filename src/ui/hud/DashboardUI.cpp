@@ -43,7 +43,7 @@ void DashboardUI::Init() {
 void DashboardUI::AddTab(const Tab& tab) {
     SceneObject& made = Template::Find(tab.panel).MakeHidden(*contents);
     auto* panel = made.Get<DashboardPanel>();
-    initTracker.InitObject(made.Get<Quill::Util::IInit>());
+    InitObject(made.Get<Quill::Util::IInit>());
     UIToggleButton& button =
         Look::AddTab(*tabRow, tab.name, FindSprite(tab.icon), [this, state = tab.state] { SetPanelState(state); });
     AddIndicator(
@@ -117,11 +117,14 @@ void DashboardUI::SetPanelState(PanelState state, bool sfx) {
 }
 
 void DashboardUI::ShowContents() {
-    object().SetActive(true);
+    Load();
     ShowOnly(open.empty() ? nullptr : &TabFor(LastState()));
 }
 
-void DashboardUI::HideContents() { ShowOnly(nullptr); }
+void DashboardUI::HideContents() {
+    ShowOnly(nullptr);
+    if (UIManager::Orientation() == GameOrientation::Landscape) Unload();
+}
 
 // However much was bought in this frame, the panels are refreshed once.
 void DashboardUI::OnAfterFrame() {

@@ -37,6 +37,9 @@ public:
     void ShowContents() override;
     void HideContents() override;
     void RefreshStore() override { isStale = true; }
+    void InitObject(Quill::Util::IInit* part) { initTracker.InitObject(part); }   // Cleanup cleans the part up, too
+    void Load() { object().SetActive(true); }
+    void Unload() { object().SetActive(false); }
 
     void OnFixedStep() override;
     void OnAfterFrame() override;
