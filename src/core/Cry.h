@@ -40,6 +40,12 @@ public:
     static constexpr Cry MakeF(double value) { return {0, 0, 0, 0, 0, value, 0, 0}; }
     static constexpr Cry MakeG(double value) { return {0, 0, 0, 0, 0, 0, value, 0}; }
     static constexpr Cry MakeH(double value) { return {0, 0, 0, 0, 0, 0, 0, value}; }
+    static Cry MakeC(BigNumber value) { return Replace({}, FieldSelector::C, value); }
+    static Cry MakeD(BigNumber value) { return Replace({}, FieldSelector::D, value); }
+    static Cry MakeE(BigNumber value) { return Replace({}, FieldSelector::E, value); }
+    static Cry MakeF(BigNumber value) { return Replace({}, FieldSelector::F, value); }
+    static Cry MakeG(BigNumber value) { return Replace({}, FieldSelector::G, value); }
+    static Cry MakeH(BigNumber value) { return Replace({}, FieldSelector::H, value); }
 
     BigNumber GetField(FieldSelector field) const;
     // In a slot that holds a double, a big number beyond its range is cut, with a line in the log.

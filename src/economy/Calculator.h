@@ -16,7 +16,6 @@ struct Purchase {
     ItemInfo* item = nullptr;
     int count = 1;
     bool increment = true;   // off for what is used up at once: it is paid for and not counted
-    bool cutTo = false;      // the camera may go to where it is shown
     bool sound = true;
     bool inBackground = false;   // by automation: nobody waits for a show
     bool isCardLevel = false;    // a card rose by a level

@@ -13,6 +13,7 @@
 #include "save/SaveFileIO.h"
 #include "save/SaveNotices.h"
 #include "save/SaveSearch.h"
+#include "save/SaveSummary.h"
 #include "save/SaveTexts.h"
 #include "save/SaveWriter.h"
 #include "save/migration/SaveMigration.h"
@@ -208,6 +209,12 @@ void SaveSystem::NoteOutcomes() {
 // --- Requests
 
 void SaveSystem::QueueSave() { state->queued |= !state->deleting; }
+void SaveSystem::AbortQueuedSave() { state->queued = false; }
+
+bool SaveSystem::SaveExists() { return SaveFileIO::CheckSaveFileSlotExists(SaveFileIO::GetCurrentSaveSlotIndex()); }
+
+engine::Duration SaveSystem::GetCurrentPlaytime() { return SaveSummary::Of(save(), {}).playTime; }
+
 void SaveSystem::QueueSaveAtEndOfFrame() { state->atEndOfFrame |= !state->deleting; }
 
 // A game that has been replaced runs on until its scene is left. What it asks for is dropped.

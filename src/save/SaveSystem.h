@@ -43,6 +43,8 @@ public:
     static bool InitSave();
     // True while a simulation runs and has its save.
     static bool HasGame();
+    static bool SaveExists();                       // the current slot has a file
+    static engine::Duration GetCurrentPlaytime();   // as the record has it
 
     // Saves now. True once the record is in the hands of the writer; false when nothing may be saved at this moment.
     static bool SaveGame();
@@ -56,6 +58,7 @@ public:
 
     // Asks for a save soon: many requests within half a second make one save.
     static void QueueSave();
+    static void AbortQueuedSave();
     // Asks for a save when everything of this frame has happened.
     static void QueueSaveAtEndOfFrame();
 

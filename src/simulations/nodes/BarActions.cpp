@@ -33,8 +33,8 @@ bool Start(ItemInfo& bar) {
     return true;
 }
 
-bool Buy(ItemInfo& bar, int count, bool isLoud, bool cutTo) {
-    if (!Calculator::BuyItem({.item = &bar, .count = count, .cutTo = cutTo, .sound = isLoud})) return false;
+bool Buy(ItemInfo& bar, int count, bool isLoud) {
+    if (!Calculator::BuyItem({.item = &bar, .count = count, .sound = isLoud})) return false;
     Calculator::CalScience(bar);
     if (bar.lifeTile) bar.lifeTile->OnBuySuccess();
     return true;

@@ -11,7 +11,7 @@ class ItemInfo;
 namespace BarActions {
 
 bool Start(ItemInfo& bar);
-bool Buy(ItemInfo& bar, int count, bool isLoud, bool cutTo);
+bool Buy(ItemInfo& bar, int count, bool isLoud);
 
 // Pays the waiting mutagen. The amount rises from a place on the screen.
 void CollectAward(ItemInfo& bar, engine::Vector2 screenPoint);

@@ -195,7 +195,7 @@ bool NodeProgressBar::TileClick(bool, bool bSound) {
     else if (Bars::HasRankUp(item)) BarActions::RankUp(item, 1);
     else if (Bars::HasAward(item)) CollectAward();
     else if (Bars::IsCharged(item)) SuperChargeDino::instance()->Tap(item);
-    else hasBought = BarActions::Buy(item, 1, bSound, false);
+    else hasBought = BarActions::Buy(item, 1, bSound);
     SetAsActiveNode();
     Refresh();
     return hasBought;

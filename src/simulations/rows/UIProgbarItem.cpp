@@ -348,7 +348,7 @@ void UIProgbarItem::buyItem(bool bPlaySound) {
     ItemInfo& item = *itemInfo;   // the row may have another item afterwards
     if (TakesRankUp()) {
         BarActions::RankUp(item, item.maxLevelReached);
-    } else if (BarActions::Buy(item, CountToBuy(item), bPlaySound, true)) {
+    } else if (BarActions::Buy(item, CountToBuy(item), bPlaySound)) {
         if (!Bars::IsNextRankNew(item)) BarActions::RankUp(item, item.maxLevelReached);
         if (!bPlaySound) HoldToBuy::PlaySound(false);
     }

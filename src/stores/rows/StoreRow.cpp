@@ -14,7 +14,6 @@
 #include "items/NanobotMarks.h"
 #include "missions/glitches/GlitchPopups.h"
 #include "research/rules/FutureNodePresentation.h"
-#include "research/rules/PredictionMatrix.h"
 #include "stores/details/LifeTileDetailUI.h"
 #include "stores/lists/BaseStore.h"
 #include "stores/rules/StoreRules.h"
@@ -410,9 +409,7 @@ void UIZorivezivItem::buyItemImpl(bool bGamepadTriggered, bool bPlaySound) {
             item.triggerable_tree->TryTriggerItem(Trigger::PRIMARY, bGamepadTriggered);
         return;
     }
-    bool isShard = FutureNodePresentation(item).IsShard();
-    bool mayCut = !bGamepadTriggered && !isShard && !PredictionMatrix::WillRevealHolderOnPurchase(item);
-    if (Calculator::BuyItem({.item = &item, .count = CalcHowManyToBuy(), .cutTo = mayCut, .sound = bPlaySound})) {
+    if (Calculator::BuyItem({.item = &item, .count = CalcHowManyToBuy(), .sound = bPlaySound})) {
         if (item.lifeTile) item.lifeTile->OnBuySuccess();
         if (!bPlaySound) HoldToBuy::PlaySound(false);
     }
