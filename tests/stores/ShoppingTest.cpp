@@ -6,13 +6,16 @@
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"
+#include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
+#include "items/ItemUnlocks.h"
 #include "missions/ranks/MissionGroupUI.h"
 #include "missions/rules/MissionController.h"
 #include "save/SaveSystem.h"
 #include "stores/artifacts/ArtifactConfirmation.h"
 #include "stores/artifacts/ArtifactStore.h"
 #include "stores/lists/SectionedStore.h"
+#include "stores/rows/StoreRow.h"
 #include "stores/rules/BurstsAndWarps.h"
 #include "stores/rules/ModuleShelf.h"
 #include "stores/rules/ResearchList.h"
@@ -281,6 +284,16 @@ TEST_F(Shopping, APressThatSlipsOffItsButtonAndReturnsBuysOnce) {
     }
     pointers().Release(LEFT_BUTTON, rim);
     EXPECT_EQ(dna.OwnedInt(), 2);
+}
+
+TEST_F(Shopping, ARowOfAFutureGateSaysWhatTheGateWaitsFor) {
+    auto gate = std::ranges::find_if(ItemDefs::SpecialBorderItemIDs(),
+                                     [](const auto& id) { return PreventFutureGateUnlock(ItemInfo::FindItem(id)); });
+    ASSERT_NE(gate, ItemDefs::SpecialBorderItemIDs().end());
+    auto& row = *Template::Find("ui/store/Row").Make(ui().object()).Get<UIZorivezivItem>();
+    row.Init(nullptr, ItemInfo::FindItem(*gate));
+    row.buyItem(true);
+    EXPECT_TRUE(UIBasePanel::HasActivePanels()) << *gate;
 }
 
 TEST_F(Shopping, TheBadgeCountsWhatIsNewAndWhatIsLockedIsShown) {
