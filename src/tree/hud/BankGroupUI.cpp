@@ -337,6 +337,7 @@ void BankGroupUI::FlashFor(const ItemInfo& item) {
     bool isOfEntropy = item.category == UPGRADE || item.category == RESEARCH;
     if (!isOfIdeas && !isOfEntropy) return;
     newsUntil = clocks().Time() + 2;
+    if (!GameScene::IsMainSim()) return;
     if (UIBankView* view = GetBank(isOfIdeas ? CurrencyType::IDEA : CurrencyType::ZEZ)) view->FlashRate(WHITE);
 }
 
