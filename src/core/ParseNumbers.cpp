@@ -14,8 +14,8 @@ std::optional<Number> Parse(std::string_view text) {
     if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
     Number value{};
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size()) return {};
-    return value;
+    bool isRead = error == std::errc() && end == text.data() + text.size();
+    return isRead && std::isfinite(double(value)) ? std::optional(value) : std::nullopt;   // "nan" is a word
 }
 
 }   // namespace

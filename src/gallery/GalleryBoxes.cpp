@@ -8,6 +8,7 @@
 #include "economy/Calculator.h"
 #include "engine/render/Camera.h"
 #include "gallery/Gallery.h"
+#include "gallery/widgets/SpareBanks.h"
 #include "items/ItemCards.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
@@ -77,6 +78,8 @@ void AddMultipliers(SceneObject& list) {
     UpgradeCardUI::Add(row).InitRankMultiplier(mars);
     UpgradeCardUI::Add(row).InitConstellation(MetaTag::BEYOND_SOLID, mars);
     UpgradeCardUI::Add(row).InitProbeMultiplier("s_webb", mars);
+    "stat_constellation_currency"_item->SetOwned(7);
+    BankGroupConstellation::AddTo(list);
 }
 
 void BuildBoxes(Scene& scene, SimulationOrigin simulation) {

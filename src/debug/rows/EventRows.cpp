@@ -63,7 +63,7 @@ void LoadTestEvent() {
     if (entry->bSaved) LteServer::ForceSavedEvent();
     else if (!entry->bReset) LteServer::ForceEvent(entry->eventKey);
     LteServer::ForceReloadEventParams();
-    DebugAnswer::Say("TestEvent: LOAD SCENE: EventGame, {}", entry->caption);
+    DebugAnswer::Say("********************** TestEvent: LOAD SCENE: EventGame *****************************");
     world().Load("EventGame");
 }
 

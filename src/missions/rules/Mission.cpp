@@ -31,8 +31,11 @@ std::optional<std::string> CaptionOfStatistic(const Mission& mission, bool force
     if (id == "stat_idea_this_sim"_id) return line("collect", "d_ideas");
     const Currency* currency = FindCurrency(GameScene::Simulation(), id.Id());
     if (!currency) return {};
-    return LocalizedUiText::Mission(mission.type == Mission::MissionType::Cost ? "save" : "collect",
-                                    GetCurrencyIconText(currency->type), forceNewline, false);
+    bool isSaved = mission.type == Mission::MissionType::Cost;
+    bool hasName = !GameScene::IsEventScene();   // an event's currencies go by their signs
+    if (hasName && !isSaved) return line("collect", currency->name);
+    std::string target = !hasName ? GetCurrencyIconText(currency->type) : mission.hidden ? "???" : Get(currency->name);
+    return LocalizedUiText::Mission(isSaved ? "save" : "collect", target, forceNewline, false);
 }
 
 bool AreGeneratorsResearched() {

@@ -22,10 +22,8 @@ void DailyRiduviManager::Init() {
     if (!TimerManager::TimerExists(TIMER)) {
         Collections().SetOwned(0);
         TimerManager::StartTimer(TIMER, {});
-    } else if (!Collections().OwnsAnyAmountOf() && TimeLeft() > Duration()) {
-        TimerManager::StartTimer(TIMER, {});
     } else if (TimeLeft() > LONGEST_WAIT) {
-        TimerManager::StartTimer(TIMER, LONGEST_WAIT);
+        TimerManager::StartTimer(TIMER, Collections().OwnsAnyAmountOf() ? LONGEST_WAIT : Duration());
     }
 }
 

@@ -179,11 +179,12 @@ void GameView::Drag(Vector2 pixels) {
     Move(step, true);
 }
 
-// The world turns twice as fast as the finger moves. It turns up and down only for a photo, and in space.
+// The world turns twice as fast as the finger moves, and glides on as fast as the finger did. It turns up and down only
+// for a photo, and in space.
 void GameView::Spin(Vector2 pixels) {
-    Vector2 degrees = Vector2(pixels.x, bSpaceLook || PhotoManager::IsLoaded() ? pixels.y : 0) * 2.f * dragSensitivity;
-    draggedNow += Vector3(degrees, 0);
-    Move({degrees, 0}, false);
+    Vector3 degrees(Vector2(pixels.x, bSpaceLook || PhotoManager::IsLoaded() ? pixels.y : 0) * dragSensitivity, 0);
+    draggedNow += degrees;
+    Move(degrees * 2.f, false);
 }
 
 // How far the root has to go for the world to stay under the finger. Where the finger points above the ground, the view
@@ -313,7 +314,7 @@ Vector3 GameView::ClampXY(Vector3 place) const {
     if (clampBasedOnExtents) {
         const Camera& eye = GameController::camHandler->cam();
         Vector3 from = eye.object().WorldPosition();
-        area.min += Vector2(from - eye.ScreenToWorld({0, 0, std::abs(from.z)}));
+        area.min += Vector2(from - eye.ScreenToWorld({-eye.lensShift * eye.PictureSize(), std::abs(from.z)}));
         area.max -= Vector2(eye.ScreenToWorld({eye.PictureSize(), std::abs(from.z)}) - from);
     }
     return {glm::max(glm::min(Vector2(place), area.max), area.min), place.z};

@@ -69,6 +69,14 @@ TEST(Ranks, CreditGrowthAndFollowWhatIsSavedUp) {
     }
 }
 
+TEST(Ranks, NameTheCurrencyThatTheyAskFor) {
+    FreshItems fresh(Beyond);
+    Statistic("stat_stardust"), Statistic("stat_energy");
+    std::vector<Mission>& missions = Start("\tcollect stat_stardust 50\n\tcost stat_energy 50").missions();
+    EXPECT_EQ(missions[0].GetCaption(false), "Collect <b><color=#ffffff>stardust</color></b>");
+    EXPECT_EQ(missions[1].GetCaption(false), "Save up energy");
+}
+
 TEST(Ranks, AGroupPaysOnceAlsoInTheBeyondAndTheSaveRemembersIt) {
     FreshItems fresh(Beyond);
     ItemInfo& thing = Statistic("thing");

@@ -174,6 +174,9 @@ TEST_F(DailyStrip, PaysMoreEverySeventhTimeWhateverDaysWereMissed) {
     clock.PassUtc(DAY * -10);
     DailyRiduviManager::Init();
     EXPECT_LE(DailyRiduviManager::TimeLeft(), DAY);
+    Item("stat_daily_riduvi_day").SetOwned(0);
+    DailyRiduviManager::Init();
+    EXPECT_FALSE(DailyRiduviManager::isDailyRewardAvail()) << "a week that begins anew doesn't shorten the wait";
 }
 
 TEST_F(OldSaveThanks, WaitOnlyInAConvertedSaveAndComeOnce) {

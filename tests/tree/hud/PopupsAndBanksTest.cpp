@@ -2,6 +2,7 @@
 #include "economy/Calculator.h"
 #include "economy/ShootingStarController.h"
 #include "engine/base/Random.h"
+#include "gallery/widgets/SpareBanks.h"
 #include "items/ItemInfo.h"
 #include "support/Stage.h"
 #include "tree/hud/BankGroupUI.h"
@@ -63,6 +64,28 @@ TEST_F(Banks, ShowWhatThereIs) {
     Calculator::SetBank({0, 7, 0, 0, 0, 0, 0, 0});
     Frame();
     EXPECT_EQ(Shown(CurrencyType::IDEA), "7");
+}
+
+TEST_F(Banks, ShowFragmentsOfConstellationsLikeACurrency) {
+    ItemInfo& fragments = ItemInfo::RegisterMe({.type = "stat_constellation_currency"});
+    const UIBankView& bank = *BankGroupConstellation::AddTo(root.object()).constellationUI;
+    Frame();
+    EXPECT_FALSE(bank.object().IsActive());
+    fragments.SetOwned(7);
+    Frame();
+    EXPECT_EQ(bank.textBankAmount->Text(), "7");
+}
+
+TEST_F(Banks, FlashForPurchasesInTheMainSimulationAlone) {
+    const SceneObject& rate = BankGroupUI::GetBank(CurrencyType::ZEZ)->textIncomePerSecond->object();
+    ItemInfo& bought = ItemInfo::RegisterMe({.type = "item_rna", .category = CategoryType::UPGRADE});
+    for (auto simulation : {SimulationOrigin::MainSimulation, SimulationOrigin::Event}) {
+        GameScene::SetSimulation(simulation);
+        Calculator::OnPurchase.Raise({.item = &bought});
+        EXPECT_EQ(rate.Scale().x > 1, simulation == SimulationOrigin::MainSimulation);
+        GameScene::SetSimulation(SimulationOrigin::MainSimulation);
+        Pass(1);
+    }
 }
 
 TEST_F(Banks, ShowVaradodizFromWhenThePlayerHasMetThem) {
