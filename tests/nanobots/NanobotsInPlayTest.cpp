@@ -18,6 +18,7 @@
 #include "support/Rebooting.h"
 #include "support/Stage.h"
 #include "support/WholeGame.h"
+#include "tree/camera/CameraHandler.h"
 #include "tree/nodes/LifeTile.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
@@ -223,6 +224,13 @@ TEST_F(NanobotsInPlay, SellLevelsOnTilesAndRowsWhileTheModeIsOn) {
     ASSERT_TRUE(Tap("Research"));
     ASSERT_TRUE(Tap("automate item_sun"));
     EXPECT_TRUE("item_sun"_item->isAutomated());
+
+    GameController::CurrentView()->SetPositionOnObject(&"item_humen"_item->lifeTile->object());
+    GameController::LoadView(GameViewID::TREE);
+    Pass(1);
+    Vector3 highest = AutomationManager::GetHighestAutomatedGameObjectOnTree().position;
+    EXPECT_LT(glm::distance(Vector2(GameController::camHandler->GetRootPosition()), Vector2(highest)), 8)
+        << "the tree stays where the player left it";
 
     ASSERT_TRUE(Tap("Tree"));
     EXPECT_FALSE(AutomationManager::isAutomationBuyModeOn);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Lasting.h"
 #include "text/TextCache.h"
 #include "ui/hud/HudMeter.h"
 
@@ -38,7 +39,7 @@ private:
 class ShowHideOnBoost final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> go, planetEffect;
-    bool planetEffectOn = true;
+    inline static engine::Lasting<bool> planetEffectOn = true;   // false while the planet has a shape of its own
 
     // Sparks that race around a planet of this radius.
     static ShowHideOnBoost& AddTo(engine::SceneObject& view, float radius);

@@ -33,6 +33,7 @@ void LteModelSubController::DoWake() {
 }
 
 void LteModelSubController::ForcePhaseV2(GardenPhase target, float dt, bool bForce) {
+    if (target.shownPhaseU == 0) target = GardenPhase::At(target.shownPhase);
     wanted = target;
     if (countdown > 0 && !bForce) {
         countdown -= dt;
@@ -41,7 +42,13 @@ void LteModelSubController::ForcePhaseV2(GardenPhase target, float dt, bool bFor
     }
     GardenPhase next = shown;
     next.StepTowards(target, dt * lerpRate);
+    if (next.shownPhase != shown.shownPhase) LogInfo("GOING {}", next.shownPhase > shown.shownPhase ? "UP" : "DOWN");
     Show(next);
+}
+
+void LteModelSubController::CompleteAnimation() {
+    LogInfo("FORCED COMPLETE: {}, u={:.3f}", wanted.shownPhase, shown.shownPhaseU);
+    Show(wanted);
 }
 
 void LteModelSubController::LoadFromState(GardenPhase state) {

@@ -13,7 +13,7 @@ public:
         std::shared_ptr<engine::Material> mat;             // a copy of its own, because dissolving changes it
         engine::Ref<engine::MeshRenderer> forRenderer{};   // only this renderer gets the material; null for all
         bool forRendererExclude = false;                   // all but `forRenderer` get it
-        // A property of the material that rises while the phase dissolves in, and falls again during the next phase.
+        // A property of the material: the greatest value in the phase that is shown, the least in the one below it.
         std::string progressVar = "_ProgressFraction";
         float minProgress = 0, maxProgress = 1;
 
@@ -39,7 +39,7 @@ public:
 
     // --- For tests and tools
 
-    void CompleteAnimation() { Show(wanted); }
+    void CompleteAnimation();               // shows at once what was last asked for
     std::string GetVisPhaseNames() const;   // the captions of the phase below and of the one that is shown
 
 private:

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/FrameTrigger.h"
+#include "engine/base/ClassName.h"
 #include "engine/base/Profiler.h"
 #include "engine/input/Input.h"
 
@@ -92,14 +93,20 @@ private:
 template <class Key>
 class ProfileByKey {
 public:
-    engine::ProfileLabel& GetOrCreateMarker(const Key& key, std::string caption = "") {   // the key names itself
-        if constexpr (fmt::is_formattable<Key>::value)
+    // Without a caption the key names the label; a key that is a class, by the name of the class.
+    engine::ProfileLabel& GetOrCreateMarker(const Key& key, std::string caption = "") {
+        if constexpr (std::same_as<Key, const std::type_info*>) {
+            if (caption.empty()) caption = engine::ClassName(*key);
+        } else if constexpr (fmt::is_formattable<Key>::value) {
             if (caption.empty()) caption = fmt::format("{}", key);
+        }
         return markers.try_emplace(key, std::move(caption)).first->second;
     }
-    // Measures until the returned scope ends.
-    engine::ProfileScope AutoMarker(const Key& key, std::string caption = "") {
-        return engine::ProfileScope(GetOrCreateMarker(key, std::move(caption)));
+    // Measures until the returned scope ends. For a null key, it measures nothing.
+    ProfileGuard AutoMarker(const Key& key, std::string caption = "") {
+        if constexpr (std::is_pointer_v<Key>)
+            if (!key) return ProfileGuard(nullptr);
+        return ProfileGuard(&GetOrCreateMarker(key, std::move(caption)));
     }
 
 private:

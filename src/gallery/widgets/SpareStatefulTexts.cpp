@@ -1,5 +1,7 @@
 #include "gallery/widgets/SpareStatefulTexts.h"
 
+#include "engine/base/Log.h"
+
 namespace Quill::UI::Stateful {
 
 using game::Utility::ReplacePatternSequenceTerms;
@@ -18,6 +20,7 @@ void StatefulTextReplacementTarget::OnFrame() {
 }
 
 bool StatefulTextReplacementTarget::HandleStateChange(int, int, const std::string&, bool) {
+    if (debugMe) engine::LogError("debugging this statefulttextreplacementarget!: {}", object().name);
     DoSyncText(true);
     return true;
 }

@@ -66,6 +66,7 @@ void Tesseract::Bump() {
 }
 
 void Tesseract::OnFrame() {
+    if (speed != Angles{}) SyncState();
     float seconds = float(isInRealTime ? clocks().RealDeltaTime() : clocks().DeltaTime());
     tessBump *= std::exp(-seconds);
     for (size_t plane = 0; plane < PLANES; ++plane) {
@@ -73,7 +74,6 @@ void Tesseract::OnFrame() {
         rotation[plane] =
             std::fmod(rotation[plane] + (speed[plane] + std::copysign(tessBump, speed[plane])) * seconds, 360.0f);
     }
-    if (speed != Angles{}) SyncState();
 }
 
 void Tesseract::SyncState() {

@@ -69,8 +69,9 @@ void AscensionUI::AddTitle() {
     Label& txtBank = Look::AddNote(words, "");
     AddInfoButton(row, "engine info", RealityRebootInfoButton::OnPressed);
     RefreshEvery(row, 0.25_s, [&txtBank] {
-        txtBank.SetText(LocalizedUiText::Format(Calculator::isAscending ? "w_sim_upgrading" : "w_sim_in_progress",
-                                                fmt::format("{:03}", Calculator::GetMainSimPrestigeCount())));
+        std::string reboot = fmt::format("{:03}", Calculator::GetMainSimPrestigeCount());
+        txtBank.SetText(Calculator::isAscending ? LocalizedUiText::Format("w_sim_upgrading", reboot)
+                                                : LocalizedUiText::Format("w_sim_in_progress", reboot) + "…");
     });
 
     SceneObject& bar = AddCard(*left, "engine notice");

@@ -1,5 +1,6 @@
 #include "social/cosmetics/Cosmetics.h"
 
+#include "boosts/boost/BoostViews.h"
 #include "core/GameController.h"
 #include "engine/base/Clocks.h"
 #include "engine/figures/Figure.h"
@@ -127,12 +128,13 @@ SceneObject& AddGoldenEarth(SceneObject& planet) {
 struct EarthSkin {
     std::string_view itemID;
     SceneObject& (*add)(SceneObject& planet);   // null for a skin that keeps the ball
+    bool showsBoost = false;                    // whether the boost's sparks also race close around the planet
 };
 // Should an old save wear two, the first counts.
 constexpr EarthSkin EARTH_SKINS[] = {
-    {PANGAEA, nullptr},
+    {PANGAEA, nullptr, true},
     {"store_cos_earth_cockroach"_id,
-     [](SceneObject& planet) -> SceneObject& { return AddPlanetFigure(planet, "skins/earth_cockroach"); }},
+     [](SceneObject& planet) -> SceneObject& { return AddPlanetFigure(planet, "skins/earth_cockroach"); }, true},
     {WIREFRAME, [](SceneObject& planet) -> SceneObject& { return AddWireframeBall(planet, RADIUS, 12); }},
     {"store_cos_earth_flat"_id, AddFlatEarth},
     {"store_cos_earth_donut"_id,
@@ -149,6 +151,7 @@ bool CosmeticEarth::WearsAnySkin() { return std::ranges::any_of(EARTH_SKINS, IsE
 void CosmeticEarth::SetCosmeticState() {
     const EarthSkin* chosen = std::ranges::find_if(EARTH_SKINS, IsEquipped, &EarthSkin::itemID);
     std::string_view id = chosen == std::end(EARTH_SKINS) ? "" : chosen->itemID;
+    ShowHideOnBoost::planetEffectOn = id.empty() || chosen->showsBoost;
     if (std::exchange(worn, id) == id) return;
     if (skin) std::exchange(skin, nullptr)->Destroy();
     if (!id.empty() && chosen->add) skin = chosen->add(object());

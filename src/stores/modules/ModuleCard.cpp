@@ -125,6 +125,21 @@ void ModuleCard::Flash(const Color& color) {
         .Then([&frame] { frame.object().Destroy(); });
 }
 
+// A light on the button that fades.
+void ModuleCard::FlashButton() {
+    Image& light = AddRect(btnBuy.button->object(), "flash").object().Add<Image>();
+    light.object().Add<LayoutElement>().SetIgnored(true);
+    light.takesPointer = false;
+    Drive(light.object(), 1.1_s,
+          [&light](float t) {
+              Color fill = WHITE.WithAlpha(0.5f * (1 - t));
+              light.SetStyle({.top = fill, .bottom = fill, .radius = Look::BUTTON_RADIUS});
+          })
+        .Ease(OutQuad)
+        .InRealTime()
+        .Then([&light] { light.object().Destroy(); });
+}
+
 void ModuleCard::FlashWord(const std::string& text) {
     constexpr float ON_THE_BUTTON = 38;
     SceneObject& place = AddRect(object(), "flash word")
@@ -256,6 +271,7 @@ void UIRiduviPermanentUpgrade::Confirm() {
     if (!buyItemImpl()) return;
     BurstSparks();
     iridescence->Flare();
+    FlashButton();
     Flash(AdjustSatValue(0.52f, 1.8f));
     FlashWord("<sprite=11> " + LocalizedCase::ToUpperLocalized(Texts::Get(maxedTerm)));
     if (const Effect* points = itemInfo->GetEffect(EffectMetaType::FREE_LEVEL_POINT)) {

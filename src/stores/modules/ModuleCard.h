@@ -45,6 +45,7 @@ protected:
     virtual void OnBuyPressed() = 0;   // the module is open, and not maxed
     bool buyItemImpl();                // buys; says so when the module is too dear
     void Flash(const engine::Color& color);
+    void FlashButton();
     void FlashWord(const std::string& text);
 
     engine::SceneObject* reg = nullptr;

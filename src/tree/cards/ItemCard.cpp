@@ -226,7 +226,7 @@ std::optional<ItemCard> GlitchCard(const ItemInfo& item) {
     ItemCard card = Plain(item, GLITCH_SIGN + Get(isMajor ? "w_major_glitch" : "w_glitch"), "");
     bool isOpened = item.category == GLITCH && item.OwnsAnyAmountOf();
     bool isReady = !isOpened && !item.locked() && card.gate && card.gate->isMet;
-    card.category = Get(isOpened ? "card_gate_opened" : isReady ? "card_gate_ready" : "d_locked");
+    card.category = Get(isOpened ? "card_gate_opened" : "d_locked");
     if (isOpened) card.gate.reset();
     card.explanation = GetEffectText(item, false, true);
     card.description = Get("w_glitch_desc");

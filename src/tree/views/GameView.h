@@ -108,6 +108,8 @@ public:
     void ShowVignette() const;
 
     virtual void SetStartPosition(ItemInfo* info);
+    // Places the camera at an object, where the view can do that; else, or for null, as at the start.
+    virtual void SetPositionOnObject(engine::SceneObject* /*shown*/) { SetStartPosition(nullptr); }
     virtual void SetStartRotation();
 
     // -- Movement, also for keys, controllers and sequences

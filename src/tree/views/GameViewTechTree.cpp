@@ -1,8 +1,10 @@
 #include "tree/views/GameViewTechTree.h"
 
 #include "core/GameController.h"
+#include "core/GameScene.h"
 #include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
+#include "nanobots/rules/AutomationManager.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/NodeBase.h"
@@ -19,6 +21,18 @@ void GameViewTechTree::SetCurrentInfo(ItemInfo* info) {
 void GameViewTechTree::OnCreate() {
     TreeView::OnCreate();
     OnInfoChanged.Connect(this, [this](ItemInfo* info) { ShowSelected(info); });
+}
+
+void GameViewTechTree::SetStartPosition(ItemInfo* info) {
+    if (!info && AutomationManager::isAutomationBuyModeOn)
+        info = &AutomationManager::GetHighestAutomatedGameObjectOnTree();
+    TreeView::SetStartPosition(info);
+}
+
+void GameViewTechTree::SetPositionOnObject(SceneObject* shown) {
+    if (!HaveAlreadyInit() || !GameScene::IsMainSim()) return;
+    if (shown) GameController::camHandler->PlaceAt(shown->WorldPosition());
+    else TreeView::SetStartPosition(nullptr);
 }
 
 bool GameViewTechTree::IsAmongIdeas(Vector2 screenPoint) const {

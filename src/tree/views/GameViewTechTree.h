@@ -15,6 +15,9 @@ public:
 
     GameViewTechTree() { viewID = GameViewID::TREE; }
     void OnCreate() override;
+    // While nanobots are taught to buy, the tree opens at the highest item that they buy.
+    void SetStartPosition(ItemInfo* info) override;
+    void SetPositionOnObject(engine::SceneObject* shown) override;
 
     // Whether the tile nearest to a place on the screen belongs to civilisation, whose tiles cost ideas.
     bool IsAmongIdeas(engine::Vector2 screenPoint) const;

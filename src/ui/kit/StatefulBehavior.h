@@ -20,6 +20,7 @@ class StatefulBehavior : public engine::Component {
 public:
     int defaultState = 0;   // the state at the start, if `autoDefault` is set
     bool autoDefault = true;
+    bool debugMe = false;   // for developers: texts log when they are written anew
 
     // Raised after every change, with the old state, the new state, its name, and whether the widget knew what to do.
     engine::Event<int, int, const std::string&, bool> listeners;

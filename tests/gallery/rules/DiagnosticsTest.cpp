@@ -38,4 +38,11 @@ TEST(Diagnostics, MakeOneLabelForEachKey) {
     engine::ProfileLabel& first = labels.GetOrCreateMarker(1, "sharks");
     EXPECT_NE(&first, &labels.GetOrCreateMarker(2, "whales"));
     EXPECT_EQ(&first, &labels.GetOrCreateMarker(1, "sharks"));
+
+    Tarn::Util::ProfileByKey<const std::type_info*> classes;
+    engine::ProfileLabel::isOn = true;
+    for (const std::type_info* type : {&typeid(engine::LogWatch), static_cast<const std::type_info*>(nullptr)})
+        classes.AutoMarker(type).Exit();
+    engine::ProfileLabel::isOn = false;
+    EXPECT_NE(engine::ProfileLabel::Report().find("  LogWatch\n"), std::string::npos);
 }

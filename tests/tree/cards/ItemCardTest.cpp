@@ -108,7 +108,7 @@ TEST_F(ItemCards, TellOfAGlitchWhetherItCanBeOpened) {
     auto says = [&] { return Of(glitch).category + "|" + Of(glitch).action; };
     EXPECT_EQ(says(), "Locked|");
     root.SetOwned(1);
-    EXPECT_EQ(says(), "Ready to open|Open");
+    EXPECT_EQ(says(), "Locked|Open");
     glitch.SetOwned(1);
     EXPECT_EQ(says(), "Open|");
 }

@@ -1,4 +1,5 @@
 #include "InGardens.h"
+#include "boosts/boost/BoostViews.h"
 #include "core/LowMemoryDevice.h"
 #include "engine/animation/Animator.h"
 #include "engine/base/EnumNames.h"
@@ -367,6 +368,7 @@ TEST_F(Gardens, ShowWhatIsWornAtOnce) {
             const SceneObject& wearer = skin.type.starts_with("store_cos_earth") ? *FindLoadedObject("Planet")
                                                                                  : GardenView(GARDEN_OCEAN).object();
             EXPECT_EQ(wearer.FindDescendant(figure) != nullptr, isWorn) << id;
+            if (wearer.name == "Planet") EXPECT_EQ(*ShowHideOnBoost::planetEffectOn, !isWorn) << id;
         }
     }
 }
