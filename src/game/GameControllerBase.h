@@ -40,9 +40,6 @@ public:
     void RememberTreeCamera() override;
     static void ForgetTreeCameras();   // to be called when another game begins: its trees may have nothing there
 
-    // Tells all who follow the view of it once more, without loading it.
-    static void TriggerViewChange() { GameController::OnViewChange.Raise(GameController::currentViewID); }
-
     // -- The side panel
 
     bool MayToggleDashboard() const override { return true; }
@@ -53,6 +50,11 @@ public:
     void OnStart() override;
     void OnFrame() override;
     void OnDestroy() override;
+
+    // --- For tests and tools
+
+    // Tells all who follow the view of it once more, without loading it.
+    static void TriggerViewChange() { GameController::OnViewChange.Raise(GameController::currentViewID); }
 
 protected:
     explicit GameControllerBase(SimulationOrigin origin) : origin(origin) {}

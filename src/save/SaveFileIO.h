@@ -13,8 +13,6 @@ inline constexpr int SaveSlot1 = 0, SaveSlot2 = 1, SaveSlotDeepBackup = 2;
 int GetCurrentSaveSlotIndex();
 void SetCurrentSaveSlotIndex(int setSaveSlot);
 inline int GetOtherSaveSlotIndex(int saveSlotIndex) { return saveSlotIndex == SaveSlot1 ? SaveSlot2 : SaveSlot1; }
-inline int GetAltSaveSlotIndex() { return GetOtherSaveSlotIndex(GetCurrentSaveSlotIndex()); }
-inline void SwapSaveSlots() { SetCurrentSaveSlotIndex(GetAltSaveSlotIndex()); }
 
 std::filesystem::path GetSaveSlotFilename(int saveSlot);
 bool CheckSaveFileSlotExists(int saveSlot);
@@ -39,8 +37,6 @@ bool WriteSaveToFilename(const std::filesystem::path& filename, const SaveFile& 
 inline bool WriteSaveSlotToFile(int slot, const SaveFile& save) {
     return WriteSaveToFilename(GetSaveSlotFilename(slot), save);
 }
-// Writes into the slot that isn't current, and makes it the current one if that went well.
-bool WriteNextSave(const SaveFile& save);
 // Writes a record that is bytes already, and tells only the caller what went wrong. May run on any thread.
 bool WriteSaveBytes(const std::filesystem::path& filename, const std::string& bytes, std::string& fault);
 bool CopyCurrentSave(const std::filesystem::path& target);
@@ -57,5 +53,12 @@ void TellThatSavingFails();
 void PlatformSafeMessage(const std::string& message);
 // The same for a save that couldn't be written. The first one in a run is also reported, the others are only noted.
 void ReportFailedWrite(const std::string& fault);
+
+// --- For tests and tools
+
+inline int GetAltSaveSlotIndex() { return GetOtherSaveSlotIndex(GetCurrentSaveSlotIndex()); }
+inline void SwapSaveSlots() { SetCurrentSaveSlotIndex(GetAltSaveSlotIndex()); }
+// Writes into the slot that isn't current, and makes it the current one if that went well.
+bool WriteNextSave(const SaveFile& save);
 
 }   // namespace game::SaveFileIO

@@ -27,7 +27,6 @@ public:
     void ApplyRuzizudedPhaseEnvironment(Phase phase) { RestoreRuzizudedPhaseSettings(phase, phase); }
     void ApplyRuzizudedPhaseRotation(SingularityPhase phase) { RestoreRuzizudedPhaseSettings(phase, environmentPhase); }
     void RestoreRuzizudedPhaseSettings(Phase rotation, Phase environment);
-    void RestoreRuzizudedPhaseEnvironment(Phase phase) { RestoreRuzizudedPhaseSettings(rotationPhase, phase); }
     std::optional<engine::Color> RuzizudedVignetteColor() const;   // null where the phase has no colour of its own
 
     RuzizudedPhaseAppearance& PhaseAppearance() { return *appearance; }
@@ -40,6 +39,7 @@ public:
 
     // --- For tests and tools
 
+    void RestoreRuzizudedPhaseEnvironment(Phase phase) { RestoreRuzizudedPhaseSettings(rotationPhase, phase); }
     engine::SceneObject* singularityPhaseGO() const { return head.Get(); }   // null while the semblance is a ball
 
 private:

@@ -111,6 +111,7 @@ bool PressSaveManager::LoadPressSave(const PressSave* save, std::function<void(c
     };
     if (!save) return fail("null press save object");
     std::string file = save->fullPath.string();
+    // The file may have come since it was looked for, so this fault alone stops nothing.
     if (!save->fileDetected) fail("press save file not found: " + file);
     if (!CheckCanReadFile(file)) return fail("failed to read press save file: " + file);
     return SaveRestore::RestoreSave(save->fullPath) || fail("error restoring press save: " + file);

@@ -14,8 +14,8 @@ class DashboardTab final : public engine::Component {};
 class UIGridRender final : public engine::Component {};
 class HideOnDesktop final : public engine::Component {};
 class HideOnWeb final : public engine::Component {};
-class HideOniOS final : public engine::Component {};
-class HideOnBrevora final : public engine::Component {};
+class HideOnPhone final : public engine::Component {};
+class HideOnPortal final : public engine::Component {};
 
 // Takes the click on a sign of privacy.
 class UIShowPrivacySetting final : public engine::Component, public engine::PointerClickHandler {

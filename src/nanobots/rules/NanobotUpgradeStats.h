@@ -31,7 +31,6 @@ public:
     // --- The run and the fleet
 
     static int GetActiveDurationSeconds();
-    static engine::Duration GetActiveDuration() { return engine::Duration::Seconds(GetActiveDurationSeconds()); }
     static double GetNanobotResetTimer_Seconds();
     static engine::Duration GetNanobotResetTimer_Timespan();
     static int GetExtraPremiumNanobotCount();   // nanobots without a slot
@@ -48,6 +47,7 @@ public:
 
     // --- For tests and tools
 
+    static engine::Duration GetActiveDuration() { return engine::Duration::Seconds(GetActiveDurationSeconds()); }
     // What each item of this item's family gives, by id. Empty for an item without a family.
     static std::vector<UpgradeDetails> GetUpgradeDetailsForItem(const ItemInfo& item);
 };

@@ -18,6 +18,8 @@ engine::OrderedMap<std::string, Value> FilteredCopy(const engine::OrderedMap<std
     return copy;
 }
 
+// --- For tests and tools
+
 // Whole ranks that a filter rejects are left out, and of the others the missions that the second filter rejects.
 SaveFile::Ranks FilteredRankSDListCopy(const SaveFile::Ranks& source, bool (*filterFunc)(const RankSaveData& rank),
                                        bool (*filterMissionFunc)(const RankSaveData& rank,

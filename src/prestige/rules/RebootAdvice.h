@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Lock.h"
+
 namespace game {
 
 // What the player is told about the next reboot, and about the time between two worlds.
@@ -21,11 +22,14 @@ public:
     // Whether the HUD of the world tells of a recommended reboot. It does so until the player has read the notice once.
     static bool IsNoticeDue();
     inline static engine::Lasting<bool> dismissedForSession = false;
-    static void ResetSessionState() { dismissedForSession = false; }
     inline static engine::Lock isTaught;   // a tutorial leads to the reboot, and no notice does
 
     // A new world can start once the first upgrade of taps is bought, or when the player can't buy anything.
     static bool MayStartUniverse();
+
+    // --- For tests and tools
+
+    static void ResetSessionState() { dismissedForSession = false; }
 };
 
 }   // namespace game

@@ -50,10 +50,6 @@ public:
     void Load();           // reads the store, then calls CheckRewards
     void CheckRewards();   // brings the answers below up to the clock
     void Reset();          // back to the state before the first claim
-    void LoadDebugTime();
-    void SaveDebugTime();
-    int GetDebugTime() const;                // whole hours
-    std::string GetLastRewardTime() const;   // now, as the store keeps the time of a claim
 
     int AvailableReward() const { return availableReward; }   // the day that can be claimed, from 1; 0 if there is none
     int LastReward() const { return lastReward; }
@@ -65,12 +61,19 @@ public:
     DayState StateOf(int shownDay) const;
     // What a day pays at the moment, by its number in the streak or in the week.
     DailyRewardEntry GetReward(int day) const;
-    static DailyRewardEntry GetStarterReward(int day);   // a day of the first week
 
     // Pays the day that is due, records it and saves. False if none is. Doubling counts only for prizes that can
     // double.
     bool ClaimPrize(bool doubled = false, Grant::Origin origin = {});
     inline static engine::Event<int> onClaimPrize;
+
+    // --- For tests and tools
+
+    void LoadDebugTime();
+    void SaveDebugTime();
+    int GetDebugTime() const;                            // whole hours
+    std::string GetLastRewardTime() const;               // now, as the store keeps the time of a claim
+    static DailyRewardEntry GetStarterReward(int day);   // a day of the first week
 
 private:
     static const std::vector<DailyRewardEntry>& PlainList();   // the one long list of the table

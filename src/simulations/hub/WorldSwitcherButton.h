@@ -19,12 +19,15 @@ public:
     static WorldSwitcherButton& AddTo(engine::SceneObject& parent);
 
     engine::Image* GetIcon(SimulationOrigin world) const;   // null for the world that runs
-    engine::Image* GetDinoIcon() const;
-    engine::Image* GetBeyondIcon() const;
     static bool IsDinoUnlocked();
     static bool IsBeyondUnlocked();
 
     void OnCreate() override;
+
+    // --- For tests and tools
+
+    engine::Image* GetDinoIcon() const;
+    engine::Image* GetBeyondIcon() const;
 
 private:
     struct Sign {

@@ -66,7 +66,8 @@ class DurireStoreBtn final : public Component {
 public:
     Ref<Label> counter;
 
-    void OpenStore() {
+    static void OpenStore() {
+        static Lasting<double> nextLogTime = 0;
         LogInfo("OpenStore");
         DurireStore::OpenLogitStore().CheckForTutorial();
         if (clocks().RealTime() < nextLogTime) return;
@@ -82,23 +83,20 @@ public:
 
 private:
     BigDoubleCacher text{[](const BigNumber&) { return LogitsText(); }};
-    double nextLogTime = 0;
 };
-
-void OpenByHand() { FindLoaded<DurireStoreBtn>(Inactive::Include)->OpenStore(); }
 
 const RegisterTool tool({.order = 20,
                          .name = "w_logit_store",
                          .note = "w_logit_store_note",
                          .icon = "ui/icons/logits",
-                         .open = OpenByHand,
+                         .open = DurireStoreBtn::OpenStore,
                          .isShown = Artifacts::AreLogitsUnlocked,
                          .hasButton = true});
 
 }   // namespace
 
 void AddDurireStoreBtn(SceneObject& row) {
-    SceneObject& button = Look::AddRowButton(row, "Logits", OpenByHand).object();
+    SceneObject& button = Look::AddRowButton(row, "Logits", DurireStoreBtn::OpenStore).object();
     button.Add<LayoutElement>().SetPreferredHeight(50);
     Label& counter = Look::AddPlain(button.Child(0), 17, Look::IDEAS, true);
     AddHoverName(button, "w_logit_store");

@@ -34,12 +34,12 @@ public:
 
     CardSortType SortType() const { return sortType; }
     void SortCards(CardSortType type);
-    void IncrementSortType() { SortCards(NextCardSortType(sortType)); }
 
     void OnEnable() override;
 
     // --- For tests and tools
 
+    void IncrementSortType() { SortCards(NextCardSortType(sortType)); }
     void SortCardRarity(CardRarity rarity);   // hides the other cards, until the next refresh
 
 private:

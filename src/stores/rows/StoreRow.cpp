@@ -235,7 +235,7 @@ void UIZorivezivItem::ShowTexts() {
         textDisc->SetText(!gate || isStory ? shown.Description() : "");
         ShareLines();
     }
-    if (item.type == "a_ideabit_compiler"_id && textEffect) textEffect->SetText(Texts::Get("dellan_requested_this"));
+    if (item.type == "a_ideabit_compiler"_id && textEffect) textEffect->SetText(Texts::Get("store_compiler_hint"));
     if (item.type == "a_entrobit_compiler"_id && textEffect)
         textEffect->SetText(Texts::Get("store_entropy_compiler_hint"));
     if (textIncomeRate && showEffectText) textIncomeRate->SetText(GetEffectText(item, false, true));

@@ -35,10 +35,8 @@ public:
 
     static void SetOrientation();
     // The directions among which the screen may turn, as a sum of AllowedOrientation; 0 for a screen that never turns.
-    static int CurrentAllowedOrientations() { return instance() ? instance()->allowedOrientations : 0; }
     static void SetAllowedOrientation(int directions);
     static void SetAllowedOrientation(int directions, TurningScreen::Orientation newOrientation);
-    bool IsOrientationAllowed(AllowedOrientation direction) const { return (allowedOrientations & direction) != 0; }
     static void LockOrientation();
     static void UnlockRotation();
 
@@ -47,6 +45,11 @@ public:
     void OnApplicationFocus(bool hasFocus) override {
         if (hasFocus && !locked) UpdateAutoRotationSettings();
     }
+
+    // --- For tests and tools
+
+    static int CurrentAllowedOrientations() { return instance() ? instance()->allowedOrientations : 0; }
+    bool IsOrientationAllowed(AllowedOrientation direction) const { return (allowedOrientations & direction) != 0; }
 
 private:
     void UpdateAutoRotationSettings();

@@ -20,9 +20,12 @@ public:
 
     int CaseAt(double distanceSquared) const;   // -1 for customLabel
     const std::string& ResolveLabelCase(int whichCase) const;
-    const std::string& ResolveLabel(double distanceSquared) const { return ResolveLabelCase(CaseAt(distanceSquared)); }
     const std::string& GetText() const { return customLabel; }
     void SetText(std::string label) { customLabel = std::move(label); }
+
+    // --- For tests and tools
+
+    const std::string& ResolveLabel(double distanceSquared) const { return ResolveLabelCase(CaseAt(distanceSquared)); }
 };
 
 // Tells a label when its override has another text.

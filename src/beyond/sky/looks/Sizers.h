@@ -36,8 +36,8 @@ class SolarGardenCelestialBodyResizeManager final : public engine::Component {
 public:
     float globalSizeU = 0;   // 0 is enlarged, 1 true size
 
-    inline static engine::Ref<SolarGardenCelestialBodyResizeManager>
-        Instance;   // at its end, bodies are enlarged again
+    // At its end, bodies are enlarged again.
+    inline static engine::Ref<SolarGardenCelestialBodyResizeManager> Instance;
     static engine::Event<>& OnResize() { return skyState().OnResize; }
 
     void OnCreate() override;
