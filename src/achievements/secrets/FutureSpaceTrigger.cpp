@@ -6,9 +6,10 @@
 #include "engine/render/Particles.h"
 #include "items/Achievement.h"
 #include "presentation/audio/AudioController.h"
-#include "tree/camera/CamShake.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/camera/CameraHandlerTarget.h"
+#include "tree/cinema/CinemaController.h"
+#include "tree/cinema/FutureBreachCameraEffects.h"
 #include "tree/gardens/pieces/SecretParts.h"
 #include "tree/views/WorldTouchHandler.h"
 
@@ -45,9 +46,7 @@ SceneObject& AddExplosion(SceneObject& site, Vector3 place) {
 void Watch(CameraHandler& camera, SceneObject& explosion) {
     camera.StopOrbitAtCurrentRotation();
     camera.goFollowing = camera.focusTransform = explosion;
-    camera.shake().intensity = 20;
-    camera.shake().moveRange = 0.11f;
-    camera.shake().LerpValues(0, 0, SHAKE);
+    cinema().pulses().Pulse(SHAKE, 0, 0.11f, false);
 }
 
 }   // namespace
