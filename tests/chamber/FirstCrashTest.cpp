@@ -4,6 +4,7 @@
 #include "chamber/crash/FirstCrashPresentation.h"
 #include "chamber/crash/NanobotRescue.h"
 #include "chamber/rules/FutureBreach.h"
+#include "chamber/view/ChamberEntry.h"
 #include "chamber/view/ChamberView.h"
 #include "core/Constants.h"
 #include "core/GameController.h"
@@ -153,6 +154,15 @@ TEST_F(FirstCrash, LeadsFromTheExperimentThroughRepairAndRockIntoTheFuture) {
     ExpectThePlayerHasAll();
     startAgain();
     EXPECT_FALSE("t_space_station"_item->locked());
+}
+
+TEST_F(FirstCrash, CallsThePlayerFromAnyViewAndTheChamberLeadsBackThere) {
+    GameController::LoadView(GameViewID::EARTH);
+    Wait(1);
+    ASSERT_TRUE(Press("terminus_experiment"));
+    EXPECT_EQ(GameController::currentViewID, GameViewID::GARDEN_SIMULACRUM);
+    ChamberEntry::TryRestoreState();
+    EXPECT_EQ(GameController::currentViewID, GameViewID::EARTH);
 }
 
 TEST_F(FirstCrash, ThatIsDeclinedChangesNothing) {

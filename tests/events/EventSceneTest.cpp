@@ -499,6 +499,7 @@ using EventHub = EventScene;
 TEST_F(EventHub, ShowsTheEventsThatTheGameHasWhileItIsOnline) {
     WaitForNext("fungi");
     OpenHome(true);
+    EXPECT_EQ(Item("item_exploration_hub").owned(), 1) << "only the achievement was given";
     std::string live = "banner " + LteServer::lte()->name,
                 next = "banner " + LteServer::upcomingEventDatas().at(0).name;
     ui().hud->Dashboard->SetPanelState(AbstractDashboard::PanelState::Exploration);

@@ -8,6 +8,7 @@
 #include "input/GamepadUIManager.h"
 #include "input/TreeNavModule.h"
 #include "items/ItemInfo.h"
+#include "items/SyntheticItems.h"
 #include "prestige/reboot/RecoveryShow.h"
 #include "save/DeleteSave.h"
 #include "save/SaveSystem.h"
@@ -78,10 +79,11 @@ protected:
     void WalkTo(std::string_view id) {
         auto [items, graph] = TreeNavModule::IndexOf(*GameController::CurrentView());
         auto numberOf = [&](ItemInfo* item) { return size_t(std::ranges::find(items, item) - items.begin()); };
-        ASSERT_LT(std::max(numberOf(Selected()), numberOf(&Item(id))), items.size()) << id;
+        ItemInfo* goal = &ItemInfo::FindItemIncludingSynthetics(id);
+        ASSERT_LT(std::max(numberOf(Selected()), numberOf(goal)), items.size()) << id;
         std::vector<int> before = WaysFrom(graph, int(numberOf(Selected())));
         std::vector<size_t> way;
-        for (size_t node = numberOf(&Item(id)); node != numberOf(Selected()); node = size_t(before[node])) {
+        for (size_t node = numberOf(goal); node != numberOf(Selected()); node = size_t(before[node])) {
             ASSERT_GE(before[node], 0) << "no way leads to " << id;
             way.insert(way.begin(), node);
         }
@@ -249,6 +251,18 @@ TEST_F(Gamepad, TapsTheSunOfIdeasForIdeas) {
     BigNumber before = Calculator::bank().b;
     SetRightTrigger(true);
     EXPECT_GT(Calculator::bank().b, before);
+}
+
+TEST_F(Gamepad, TapsTheSunOfEntropyWhichNoItemStandsFor) {
+    PlayInTheTree();
+    std::string sun;
+    for (const auto& [id, item] : SyntheticItems())
+        if (id.starts_with("SunTile")) sun = id;
+    ASSERT_NO_FATAL_FAILURE(WalkTo(sun));
+    EXPECT_EQ(Selected()->DisplayName(), localization().Get("sun_tile"));
+    BigNumber before = Calculator::bank().a;
+    Push(South);
+    EXPECT_GT(Calculator::bank().a, before);
 }
 
 TEST_F(Gamepad, OpensABadgeThatIsClaimedAlready) {

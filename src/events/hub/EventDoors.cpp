@@ -86,10 +86,12 @@ void AddExplorationHubStatus(SceneObject& door) {
 
 Lasting<bool> isTutorialTriggered = false;
 
-Routine TriggerTutorial() {
+// The player watches until the tutorial takes over or, without one, the event is offered.
+Routine TriggerTutorial(Ref<TappedRock> rock) {
     InputHold input = ui().HoldInput();
     co_await 1.5_s;
     isTutorialTriggered = Tutorial_Manager::CheckAndTriggerTutorialByType<Main_Tutorial_EventIntro>();
+    if (!*isTutorialTriggered) co_await Until{[rock] { return !rock || !rock->IsCracking(); }};
 }
 
 void AskToEnterUnlessTaught() {
@@ -119,8 +121,12 @@ void AddExploreRock(SceneObject& tree) {
                                           .onOpened = AskToEnterUnlessTaught,
                                           .showSeconds = 5,
                                           .glows = true});
-    WorldGate::OnCracked.Connect(&rock, [](SimulationOrigin world) {
-        if (world == SimulationOrigin::Event && Tutorial_Manager::instance) ui().StartRoutine(TriggerTutorial());
+    WorldGate::OnCracked.Connect(&rock, [&rock](SimulationOrigin world) {
+        if (world == SimulationOrigin::Event && Tutorial_Manager::instance) ui().StartRoutine(TriggerTutorial(rock));
+    });
+    // A code may open the explorations without a tap.
+    RefreshEvery(rock.object(), 1_s, [&gate] {
+        if (gate.IsOpen() && !gate.rock->OwnsAnyAmountOf()) gate.rock->SetOwned(1);
     });
     for (Figure* stage : rock.object().GetAllInChildren<Figure>(Inactive::Include))
         stage->SetTint({1.35f, 1.1f, 0.55f, 1});

@@ -14,6 +14,11 @@ using ComingSoon = ActiveInHierarchyComingSoon;
 
 void ComingSoon::OnCreate() {
     instance = this;
+    endOfContent = GetEndOfContent();
+    for (ComingSoonInstructions& instruction : instructions) {
+        if (instruction.required.empty() && !endOfContent->IsErrorItem())
+            instruction.required = {{endOfContent->type, 1, ConnectionType::NORM}};
+    }
     HideAll();
     UpdateUnlockedItems();
     Calculator::OnPurchase.Connect(this, [this](const Purchase&) { UpdateUnlockedItems(); });
@@ -31,11 +36,18 @@ ItemInfo& ComingSoon::GetEndOfContent() {
     auto isLockedAway = [](const MissionsV2::Req& req) {
         return req.type == MissionsV2::ReqType::PrimaryLevelLock && req.level >= "primary_lock_level"_item->owned();
     };
-    std::string_view end = "item_error";
-    for (MissionsV2::TreeType track : MissionsV2::TRACKS)
-        for (const MissionsV2::Chapter& chapter : missions->GetAllChaptersOnTrack(track))
-            if (!chapter.itemIdEnd.empty() && std::ranges::none_of(chapter.reqs, isLockedAway)) end = chapter.itemIdEnd;
-    return ItemInfo::FindItem(end);
+    std::string_view end = "item_error", beforeEnd = end, previous = end;
+    for (MissionsV2::TreeType track : MissionsV2::TRACKS) {
+        for (const MissionsV2::Chapter& chapter : missions->GetAllChaptersOnTrack(track)) {
+            bool isOpen = std::ranges::none_of(chapter.reqs, isLockedAway);
+            for (const MissionsV2::Mission& mission : chapter.missions) {
+                if (isOpen && !chapter.itemIdEnd.empty() && mission.AsksFor(chapter.itemIdEnd))
+                    end = chapter.itemIdEnd, beforeEnd = previous;
+                if (!mission.objectives.empty()) previous = mission.objectives.front().reqItemId.Id();
+            }
+        }
+    }
+    return ItemInfo::FindItem(ItemInfo::FindItem(end).IsGenerator() ? beforeEnd : end);
 }
 
 ItemInfo& ComingSoon::GetMostRecentGenerator() {
@@ -52,13 +64,11 @@ ItemInfo& ComingSoon::GetMostRecentGenerator() {
 }
 
 // An item that was owned in an earlier run counts too, except for the end of the content.
-bool ComingSoon::MeetsRequirement(const ComingSoonInstructions& instruction) {
-    const ItemInfo& end = GetEndOfContent();
-    if (instruction.required.empty()) return end.IsErrorItem() || end.OwnsAnyAmountOf();
+bool ComingSoon::MeetsRequirement(const ComingSoonInstructions& instruction) const {
     return std::ranges::all_of(instruction.required, [&](const Req& req) {
         const ItemInfo &item = ItemInfo::FindItem(req.id), *most = Calculator::GetFactoryStat(req.id);
         if (item.owned() >= req.need) return true;
-        return &item != &end && (item.TimesBought() >= req.need || (most && most->owned() >= req.need));
+        return &item != endOfContent.Get() && (item.TimesBought() >= req.need || (most && most->owned() >= req.need));
     });
 }
 
@@ -81,7 +91,7 @@ void ComingSoon::UpdateUnlockedItems() {
 const ComingSoon::ComingSoonInstructions* ComingSoon::Find(std::string_view id) const {
     auto found = std::ranges::find(instructions, id, &ComingSoonInstructions::id);
     if (found != instructions.end()) return &*found;
-    LogError("No Coming Soon node has the id: {}", id);
+    LogError("No Coming Soon node has the id:{}", id);
     return nullptr;
 }
 

@@ -21,13 +21,15 @@ public:
         bool hasOwnGate = false;   // something else shows and hides the node
     };
     std::vector<ComingSoonInstructions> instructions;
+    engine::Ref<ItemInfo> endOfContent;   // as the scene found it
 
     static ActiveInHierarchyComingSoon* Instance() { return instance.Get(); }
     bool CheckIfNodeIsActive(std::string_view id);
     Ghost* GetComingSoonNode(std::string_view id) const;
 
     // Both functions answer the item "item_error" if there is no such item.
-    static ItemInfo& GetEndOfContent();          // the item with which the last chapter ends
+    // The item with which the last chapter ends. If that is a generator, it is what the mission before asks for.
+    static ItemInfo& GetEndOfContent();
     static ItemInfo& GetMostRecentGenerator();   // the generator that the latest lock level brought
 
     void OnCreate() override;
@@ -37,7 +39,7 @@ private:
     const ComingSoonInstructions* Find(std::string_view id) const;
     void HideAll();
     void UpdateUnlockedItems();
-    static bool MeetsRequirement(const ComingSoonInstructions& instruction);
+    bool MeetsRequirement(const ComingSoonInstructions& instruction) const;
 
     inline static engine::Ref<ActiveInHierarchyComingSoon> instance;
 };

@@ -29,7 +29,10 @@ void ValidationMissionButton::RefreshVisibility() {
 void ValidationMissionButton::OnButtonPressed() {
     RefreshVisibility();
     if (!button->IsActive()) return;
+    // The tree is left at the experiment, but the chamber leads back to where the player comes from.
+    GameViewID before = GameController::currentViewID;
     GameController::CenterMapOnItem(&*"item_the_future"_item, false);
+    if (GameController::currentViewID != before) GameController::LoadView(before);
     ChamberGlitches::OnChamberWanted.Raise();
 }
 

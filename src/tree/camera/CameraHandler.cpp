@@ -123,13 +123,14 @@ void CameraHandler::SetRotateY(float newYaw) {
 }
 
 void CameraHandler::RotateY(float newYaw, float duration) {
-    if (!(duration >= 0)) return SetRotateY(newYaw);
-    Aim(yaw, newYaw, duration);
+    if (!(duration >= 0)) SetRotateY(newYaw);
+    Aim(yaw, newYaw, duration >= 0 ? duration : 1e-7f);
 }
 
 void CameraHandler::StopOrbitAtCurrentRotation() {
     orbitSpeed = 0;
     SetRotation(GetRotation());
+    pitch.speed = yaw.speed = 0;
 }
 
 // -- How the camera gets to its place
@@ -149,7 +150,7 @@ void CameraHandler::FinishLook() { LookSmoothing(0, 0); }
 void CameraHandler::CompleteSmoothMovement(bool completeZoom) {
     if (activeModule) return activeModule->CompleteMovementInstantly();
     if (GameView* view = GameController::CurrentView()) view->moveSpeed = Vector3(0);
-    root->SetWorldPosition(goFollowing ? goFollowing->WorldPosition() : rootPosition.target);
+    root->SetWorldPosition(PanTarget());
     rootPosition.speed = Vector3(0);
     if (completeZoom) SetZoom(zoom.target);
     SetCamDistance(distance.target);
@@ -183,8 +184,10 @@ void CameraHandler::UpdateLensShift() {
 }
 
 void CameraHandler::MoveRig(float seconds) {
-    if (goFollowing) rootPosition.target = goFollowing->WorldPosition();
+    // Whoever is followed doesn't change the place to which the root returns afterwards.
+    Vector3 own = std::exchange(rootPosition.target, PanTarget());
     root->SetWorldPosition(rootPosition.Step(GetRootPosition(), seconds));
+    rootPosition.target = own;
     target->SetPosition({0, height.Step(ViewHeight(), seconds), -distance.Step(CamDistance(), seconds)});
 
     if (orbitSpeed != 0 && !std::isnan(orbitSpeed)) {
@@ -209,11 +212,13 @@ Quaternion CameraHandler::WantedRotation() const {
 void CameraHandler::Look(float seconds) {
     SceneObject& eye = camera->object();
     Quaternion wanted = WantedRotation(), now = eye.WorldRotation();
-    float angle = 2 * std::acos(std::min(1.f, std::abs(glm::dot(now, wanted)))) * 57.29578f;
-    if (look.time <= 0 || angle < 0.01f) {
+    constexpr float AS_GOOD_AS_EQUAL = 0.999999f;
+    float likeness = std::abs(glm::dot(now, wanted));
+    if (look.time <= 0) {
         look.speed = 0;
         eye.SetWorldRotation(wanted);
-    } else {
+    } else if (likeness <= AS_GOOD_AS_EQUAL) {
+        float angle = glm::degrees(2 * std::acos(likeness));
         look.target = 0;
         eye.SetWorldRotation(glm::slerp(now, wanted, 1 - look.Step(angle, seconds) / angle));
     }
@@ -254,9 +259,14 @@ void CameraHandler::SetTargetHelper(SceneObject* lookAt, bool isInstant) {
     if (activeModule) activeModule->SetUserLookAtTarget(lookAt, isInstant);
 }
 
-double CameraHandler::CalcActualDistanceSquared(const Quill::Util::DVector3& position) const {
-    if (activeModule) return activeModule->GetCameraDistanceSquaredTo(position);
-    return (position - Quill::Util::DVector3(camera->object().WorldPosition())).SqrMagnitude();
+float CameraHandler::CalcActualDistanceSquared(const Vector3& position) const {
+    Vector3 way = position - camera->object().WorldPosition();
+    return glm::dot(way, way);
+}
+
+double CameraHandler::CalcActualDistanceSquaredDoublePrecision(const Quill::Util::DVector3& position) const {
+    return activeModule ? activeModule->GetCameraDistanceSquaredTo(position)
+                        : CalcActualDistanceSquared(position.ToVec3());
 }
 
 }   // namespace game

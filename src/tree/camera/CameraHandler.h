@@ -40,7 +40,7 @@ public:
     void PlaceAt(const engine::Vector3& position);
     void PanTo(const engine::Vector3& position, float duration);
     void PanBy(const engine::Vector3& offset);
-    const engine::Vector3& PanTarget() const { return rootPosition.target; }
+    engine::Vector3 PanTarget() const { return goFollowing ? goFollowing->WorldPosition() : rootPosition.target; }
 
     // -- How the camera stands to the root. The functions that begin with "Set" take effect at once.
 
@@ -94,7 +94,8 @@ public:
     Quill::CameraLogic::CameraRigContext GetRigContext() const { return {*root, *camera, *damp, *target}; }
     // Tells the module, if there is one, what to look at.
     void SetTargetHelper(engine::SceneObject* lookAt, bool isInstant);
-    double CalcActualDistanceSquared(const Quill::Util::DVector3& position) const;
+    float CalcActualDistanceSquared(const engine::Vector3& position) const;   // from the camera itself
+    double CalcActualDistanceSquaredDoublePrecision(const Quill::Util::DVector3& position) const;
 
     void OnAfterFrame() override;
     void OnApplicationQuit() override;   // notes where the player has left the tree

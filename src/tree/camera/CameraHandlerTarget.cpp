@@ -100,7 +100,7 @@ std::optional<Rect> CameraHandlerTarget::GetScreenSpaceRectAdvanced() const {
 }
 
 double CameraHandlerTarget::GetCameraDistanceSquared() const {
-    return GameController::camHandler->CalcActualDistanceSquared(
+    return GameController::camHandler->CalcActualDistanceSquaredDoublePrecision(
         Quill::Util::DVector3(TargetTransform().WorldPosition()));
 }
 

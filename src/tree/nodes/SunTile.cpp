@@ -10,7 +10,9 @@
 #include "engine/render/Renderer.h"
 #include "engine/text/Font.h"
 #include "engine/text/TextRenderer.h"
+#include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
+#include "items/ItemSprites.h"
 #include "missions/kit/MissionRouting.h"
 #include "prestige/reboot/PrestigeManager.h"
 #include "text/Localization.h"
@@ -97,8 +99,14 @@ Vector2 FreePlaceBeside(const ItemInfo& item) {
 
 void SunTile::OnCreate() {
     if (!beside.empty()) object().SetPosition({FreePlaceBeside(ItemInfo::FindItem(beside)), 0});
-    // Gamepads find the sun by this.
-    if (type == TapEmptySpace::ClickerType::Idea) "item_click_ideas"_item->triggerable_tree = this;
+    if (type == TapEmptySpace::ClickerType::Idea) {
+        myItemInfo = *"item_click_ideas"_item;
+    } else {
+        myItemInfo = ItemInfo::MakeSynthetic(ItemDefs::CreateUniqueifiedId("SunTile"));
+        myItemInfo->category = CategoryType::RESEARCH;
+        myItemInfo->spriteReference = DefaultSprite(*"item_sun"_item);
+    }
+    myItemInfo->triggerable_tree = this;
     object().Add<TapEmptySpace>([this](TapEmptySpace& space) {
         space.type = type;
         space.allowTap = !IsTooEarly();
@@ -159,7 +167,10 @@ void SunTile::LeadToIdeas() {
     GameController::GetView(GameViewID::TREE)->PanTo(*sun, 0.5f);
 }
 
-void SunTile::ShowName() { name->SetText(localization().Get(GetFace().name)); }
+void SunTile::ShowName() {
+    name->SetText(localization().Get(GetFace().name));
+    if (myItemInfo->IsSyntheticItem()) myItemInfo->title = localization().Get(GetFace().name);
+}
 
 void SunTile::OnFrame() {
     name->object().SetActive(ItemTree::SeenDetail() == TileDetail::Words);

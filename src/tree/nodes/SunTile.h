@@ -47,6 +47,7 @@ private:
     bool IsTooEarly() const;
     void ShowName();
 
+    engine::Ref<ItemInfo> myItemInfo;   // stands for the sun where a controller steps from item to item
     engine::ShapeRenderer* light = nullptr;
     engine::TextRenderer* name = nullptr;
     engine::Tween pressing;

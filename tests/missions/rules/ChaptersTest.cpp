@@ -153,6 +153,18 @@ TEST_F(Chapters, TheLatestLockLevelTellsWhichGeneratorIsNew) {
     }
 }
 
+TEST_F(Chapters, AnEndThatIsAGeneratorStandsForWhatComesBeforeIt) {
+    constexpr const char* LIFE = "chapter item_fish\n\tend item_milk\n\tmission one\n\t\tcollect item_milk";
+    for (auto [future, end] :
+         {std::pair{"", "item_milk"},
+          {"chapter item_the_future\n\tend item_sponge\n\tmission two\n\t\tcollect item_dna\n\tmission three\n"
+           "\t\tcollect item_sponge",
+           "item_dna"}}) {
+        Play(LIFE, "", future);
+        EXPECT_EQ(ActiveInHierarchyComingSoon::GetEndOfContent().type, end);
+    }
+}
+
 TEST_F(Chapters, PrizesArePaidOnceAndBoxesHoldTheNextClaimBack) {
     Play(
         "chapter item_amino_acid\n"

@@ -51,6 +51,18 @@ TEST_F(CameraRig, StaysWhereItsOrbitStopped) {
     EXPECT_NEAR(camera.GetRotation().y, yaw, 0.01);
 }
 
+TEST_F(CameraRig, ReturnsToItsOwnPlaceAfterItHasFollowedSomething) {
+    camera.PlaceAt({1, 0, 0});
+    SceneObject& bird = scene.Add("bird");
+    bird.SetPosition({30, 0, 0});
+    camera.goFollowing = bird;
+    Pass(3);
+    EXPECT_NEAR(camera.GetRootPosition().x, 30, 0.01);
+    bird.Destroy();
+    Pass(3);
+    EXPECT_NEAR(camera.GetRootPosition().x, 1, 0.01);
+}
+
 TEST_F(CameraRig, ShakesAtOnceWhenThereIsNoTimeToChange) {
     camera.shake().LerpValues(2, 0.5f, Duration());
     Frame();

@@ -48,7 +48,9 @@ const AvatarTable& ProfileIconManager::Table() {
 
 const ProfileIcon* ProfileIconManager::GetIconFromURL(std::string_view url) {
     const AvatarTable::AvatarDef* avatar = Table().ResolveAvatar(url);
-    return avatar && avatar->SourceIcon ? &*avatar->SourceIcon : nullptr;
+    if (avatar && avatar->SourceIcon) return &*avatar->SourceIcon;
+    auto icon = std::ranges::find(Content().profileIcons, url, &ProfileIcon::iconURL);
+    return icon == Content().profileIcons.end() ? nullptr : &*icon;
 }
 
 std::string ProfileIconManager::ModelOf(std::string_view url) {
