@@ -170,7 +170,7 @@ Routine BeyondIntroScript::ShowFlame() {
 }
 
 Routine BeyondIntroScript::ShowStar() {
-    constexpr float SWOLLEN = 5;
+    constexpr float SWOLLEN = 4;   // leaves the line below free
     co_await At(30);
     ShowLine("");
     ScaleTo(*ballholder, 0.001f, 0.3_s).Ease(InQuad);
