@@ -8,6 +8,7 @@
 #include "engine/system/DataFile.h"
 #include "gallery/Gallery.h"
 #include "gallery/widgets/GhostNodes.h"
+#include "gallery/widgets/SpareDoors.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
 #include "missions/glitches/GlitchNode.h"
@@ -45,6 +46,23 @@ rank "The first seas"
 	collect item_flat_worm 5
 		prize lootbox gold
 )";
+
+void AddBadgeOfDinosaurs(SceneObject& layer) {
+    "stat_dino_rank"_item->SetOwned(12);
+    "stat_dino_prestige"_item->SetOwned(2);
+    SceneObject& badge = AddRect(layer, "rank of the dinosaurs").PlaceAt(TOP_RIGHT, {-24, -24}, {64, 64}).object();
+    badge.Add<UIDinoShowRank>([&](UIDinoShowRank& shown) {
+        shown.holder = AddRect(badge, "holder").object();
+        shown.imgHouse = Look::AddIcon(*shown.holder, FindSprite("ui/icons/dinosaurs"), 40);
+        shown.txtRank = Look::AddPlain(*shown.holder, 17, Look::TEXT, true);
+        shown.txtRank->rect().PlaceAt(BOTTOM, {0, -6}, {40, 20});
+        shown.txtPrestige = Look::AddPlain(*shown.holder, 12, Look::HIGHLIGHT);
+        shown.txtPrestige->rect().PlaceAt(TOP_LEFT, {0, 0}, {20, 16});
+        shown.goPrestige = shown.txtPrestige->object();
+        shown.dot = Look::AddIcon(*shown.holder, nullptr, 8, Look::AFFORDABLE);
+        shown.dot->rect().PlaceAt(TOP_RIGHT, {0, 0}, {8, 8});
+    });
+}
 
 void AddRank(SceneObject& layer) {
     MissionController& controller =
@@ -104,6 +122,7 @@ void BuildMissions(Scene& scene) {
     CallLater(root, 0_s, [] { ui().EnableUIInput(); });
     SceneObject& layer = root.hudCanvasGroup->object();
     AddRank(layer);
+    AddBadgeOfDinosaurs(layer);
     AddNodes(scene.Add("tree"));
 
     SceneObject& buttons = Look::AddRow(layer, "shows");

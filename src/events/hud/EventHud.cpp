@@ -43,7 +43,7 @@ std::string Congratulation() {
     constexpr int LAST_PRAISED = 4;
     const std::optional<EventRace::Racer>& racer = *EventRace::assistant;
     if (!racer || racer->rank < 1 || racer->rank > LAST_PRAISED) return Texts::Get("exploration_complete");
-    return Format("lte_race_place", racer->rank);
+    return Texts::Get("seg_congrats") + "\n" + Format("lte_race_place", racer->rank);
 }
 
 bool HasFinishedRace() {
@@ -167,7 +167,7 @@ void UIRaceReward::SetPrize(int rank) {
     if (EventRace::PrizeOfPlace(rank) == 0) return;
     txtNum->SetText(fmt::format("#{}", rank));
     trophyImage->SetColor(METALS[size_t(rank - 1)]);
-    object().SetActive(true);
+    ShowReward();
 }
 
 void UIRaceReward::OnUnlockReqPressed() {

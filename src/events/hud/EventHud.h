@@ -31,6 +31,7 @@ public:
     static UIRaceReward& AddTo(engine::SceneObject& parent);   // hidden at first
 
     void SetPrize(int rank);   // shows the trophy, for the places 1 to 5
+    void ShowReward() { object().SetActive(true); }
     void OnUnlockReqPressed();
 
 private:

@@ -2,11 +2,15 @@
 
 #include "chamber/view/ChamberEntry.h"
 #include "core/Constants.h"
+#include "core/GameScene.h"
+#include "dinosaurs/rules/Dinosaurs.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
+#include "save/TimerManager.h"
 #include "simulations/hub/Doors.h"
 #include "simulations/hub/Hub.h"
 #include "simulations/hub/TappedRock.h"
+#include "simulations/rules/Worlds.h"
 #include "text/LocalizedUiText.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/NodeLabels.h"
@@ -38,6 +42,15 @@ void DinoClickerFinalClicks::OnPointerClick(PointerEvent& event) {
     BurstAt(mass->object(), Look::LIFE, 8, 0.8f, event.worldPosition - mass->object().Parent()->WorldPosition());
     AudioController::getSingleton().PlaySfx("rockHit1");
     AudioController::getSingleton().PlaySfx("AchievementThud", 0.3f);
+}
+
+void UIDinoShowRank::Setup() {
+    holder->SetActive(!GameScene::IsDinosaurSim());
+    txtRank->SetText(fmt::to_string(RankIn(SimulationOrigin::Dinosaurs)));
+    txtPrestige->SetText(fmt::to_string(ItemInfo::GetPrestigeRank()));
+    goPrestige->SetActive(ItemInfo::GetPrestigeRank() > 0);
+    imgHouse->SetColor(Dinosaurs::GetRankColor());
+    if (dot) dot->object().SetActive(TimerManager::GetRemainingTime("FreeLootbox") <= Duration());
 }
 
 void BtnViewSimulation::ButtonPress() { ChamberEntry::ShowTerminusChamberWithoutState(); }

@@ -1,6 +1,7 @@
 #pragma once
 
-#include <functional>
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
 #include "simulations/hub/Doors.h"
 
 namespace game {
@@ -27,6 +28,20 @@ public:
     engine::Ref<TappedRock> mass;
 
     void OnPointerClick(engine::PointerEvent& event) override;
+};
+
+// The badge of the dinosaurs' rank for the other simulations, in the colour of the prestige. A dot tells of a free
+// geode.
+class UIDinoShowRank final : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> holder, goPrestige;
+    engine::Ref<engine::Label> txtRank, txtPrestige;
+    engine::Ref<engine::Image> imgHouse, dot;
+
+    void Setup();
+
+    void OnStart() override { Setup(); }
+    void OnFixedStep() override { Setup(); }
 };
 
 // Leads from the main simulation into the chamber.

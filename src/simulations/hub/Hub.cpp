@@ -127,6 +127,8 @@ BubbleSimBtn& BubbleSimBtn::AddTo(SceneObject& parent, SimulationOrigin world) {
     bool isOpen = IsWorldOpen(world);
     // Below the name of an event stands when the event ends, and below that what still keeps the player out.
     float height = world == Event && !isOpen ? 126 : 108;
+    // From elsewhere, a closed world shows no more than its lock.
+    if (!isOpen && !GameScene::IsMainSim()) height = world == Event ? 120 : 80;
     SceneObject& object = AddRect(parent, fmt::format("world {}", engine::NameOf(world))).object();
     object.Add<LayoutElement>().SetPreferred({400, height}).SetMin({0, height});
     Image& banner = object.Add<Image>();
@@ -140,6 +142,7 @@ BubbleSimBtn& BubbleSimBtn::AddTo(SceneObject& parent, SimulationOrigin world) {
     // The words are as wide as they need, so that they keep clear of the banner's picture in every script.
     SceneObject& head = Look::AddRow(object, "head");
     RectOf(head).PlaceAt(TOP_LEFT, {18, -16}, {250, 30});
+    Image* eventIcon = world == Event ? &Look::AddIcon(head, nullptr, 26) : nullptr;
     Look::KeepToOneLine(Look::AddTitle(head, look.title));
     SceneObject& status = Look::AddColumn(object, "status", 2);
     status.Get<VerticalLayout>()->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
@@ -151,6 +154,7 @@ BubbleSimBtn& BubbleSimBtn::AddTo(SceneObject& parent, SimulationOrigin world) {
     return object.Add<BubbleSimBtn>([&](BubbleSimBtn& bubble) {
         bubble.world = world;
         bubble.subText = below;
+        bubble.eventIcon = eventIcon;
     });
 }
 
@@ -161,7 +165,7 @@ std::string BubbleSimBtn::SubText() const {
         return PlayerLevel::currentLevel() > 0 ? Format("hub_level", PlayerLevel::currentLevel()) : "";
 
     int rank = RankIn(world);
-    if (rank < 1) return LocalizedUiText::Get("w_start_sim");
+    if (world == Beyond && rank < 1) return LocalizedUiText::Get("w_start_sim");
     int prestige = world == Dinosaurs ? ItemInfo::GetPrestigeRank() : 0;
     return Format("rank_number", rank) + (prestige > 0 ? "  " + Format("rank_prestige_count", prestige) : "");
 }
@@ -169,6 +173,12 @@ std::string BubbleSimBtn::SubText() const {
 void BubbleSimBtn::RefreshDetails() {
     untilRefresh = 0.25;
     subText->SetText(SubText());
+    if (!eventIcon) return;
+    const LTEData* event = LteServer::state() == ServerState::ACTIVE ? LteServer::loadedData() : nullptr;
+    const Sprite* keyArt = event ? FindSprite(event->keyArtBanner) : nullptr;
+    Get<Image>()->SetSprite(keyArt ? keyArt : FindSprite(LookOf(world).banner));
+    eventIcon->SetSprite(event ? FindSprite(event->spriteURL) : nullptr);
+    eventIcon->object().SetActive(event);
 }
 
 void BubbleSimBtn::OnFixedStep() {

@@ -8,8 +8,9 @@
 #include "engine/scene/Component.h"
 
 namespace engine {
+class Image;
 class Label;
-}
+}   // namespace engine
 
 namespace game {
 
@@ -28,6 +29,7 @@ private:
 
     SimulationOrigin world{};
     engine::Ref<engine::Label> subText;
+    engine::Ref<engine::Image> eventIcon;   // the sign of the event that runs
     double untilRefresh = 0;
 };
 

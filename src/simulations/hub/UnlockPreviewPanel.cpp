@@ -37,8 +37,6 @@ MissionRow& AddPopupRequirement(SceneObject& column, const UnlockRequirement& re
     row.SetIcon(isLevel ? FindSprite("sprites/ui/simScore") : req.info->icon(), isHidden && !req.complete);
     row.SetProgress(req.complete ? req.count : std::max(req.info->owned(), 0.0), req.count);
     row.record->SetFillAmount(float(req.GetProportionalPercent()));
-    // The bar shows how far the player is, the check that the need is met.
-    row.amount->object().SetActive(req.count > 1);
     row.SetDone(req.complete);
     return row;
 }
