@@ -22,13 +22,14 @@ struct OrientationLayout {
     Vector2 size;     // the size of the bar
     Vector2 hidden;   // the place to which the bar slides away
     Vector2 step;     // the way from one button to the next
+    Vector2 beside;   // the way from a button to the small one beside it
     Vector2 free;     // the lower right corner of what the bar leaves free
 };
 
 namespace {
 
-constexpr OrientationLayout PhotoLandscapeLayout{RIGHT, {185, 300}, {185, 0}, {0, -62}, {-185, 0}};
-constexpr OrientationLayout PhotoPortraitLayout{BOTTOM, {420, 125}, {0, -125}, {160, 0}, {0, 125}};
+constexpr OrientationLayout PhotoLandscapeLayout{RIGHT, {185, 300}, {185, 0}, {0, -62}, {0, -62}, {-185, 0}};
+constexpr OrientationLayout PhotoPortraitLayout{BOTTOM, {420, 125}, {0, -125}, {160, 0}, {110, 0}, {0, 125}};
 constexpr Duration loadUnloadDuration = 0.2_s;
 
 Image& AddSheet(SceneObject& parent, std::string name, const Color& color) {
@@ -127,14 +128,16 @@ void PhotoControls::AddMissionLine() {
 void PhotoControls::SetActiveOrientation() {
     layout = UIManager::Orientation() == GameOrientation::Portrait ? &PhotoPortraitLayout : &PhotoLandscapeLayout;
     sliding.Cancel();
-    buttonContainer->PlaceAt(layout->side, isSlidIn ? Vector2(0) : layout->hidden, layout->size);
+    buttonContainer->PlaceAt(layout->side, layout->hidden, layout->size);
+    if (isSlidIn) Slide(true);
     constexpr Vector2 WIDE{150, 50}, SQUARE{50, 50}, SLIDER{240, 28}, TIME{420, 60};
     RectOf(*spaceTimeControls).PlaceAt(BOTTOM, {0, layout->free.y + 18}, TIME);   // a body's name stands above it
     RectOf(*takePhotoButton).PlaceAt(CENTER, {0, 0}, WIDE);
     RectOf(*retakeButton).PlaceAt(CENTER, layout->step * -0.5f, WIDE);
     RectOf(*shareButton).PlaceAt(CENTER, layout->step * 0.5f, WIDE);
-    RectOf(toggleOrbitButton->object()).PlaceAt(CENTER, -layout->step, SQUARE);
-    RectOf(toggleOverlayButton->object()).PlaceAt(CENTER, layout->step, SQUARE);
+    // There is room for both buttons of a photo that was taken between these.
+    RectOf(toggleOrbitButton->object()).PlaceAt(CENTER, layout->step * -0.5f - layout->beside, SQUARE);
+    RectOf(toggleOverlayButton->object()).PlaceAt(CENTER, layout->step * 0.5f + layout->beside, SQUARE);
     RectOf(hShiftSlider->object()).PlaceAt(BOTTOM, {0, layout->free.y + 20}, SLIDER);
     RectOf(vShiftSlider->object()).PlaceAt(RIGHT, {layout->free.x - 28, 0}, SLIDER).SetPivot(CENTER);
 }

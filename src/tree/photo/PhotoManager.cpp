@@ -227,8 +227,8 @@ void PhotoManager::ShowControls() const {
     controls->grid->SetActive(isFraming && isOwnGarden && view->camMovement != GameView::CamMovement::XYPan);
     controls->prevNextMissionPanel->SetActive(isFraming && isOwnGarden && view->isGarden);
     controls->spaceTimeControls->SetActive(isFraming);
-    controls->toggleOrbitButton->object().SetActive(stage && !isTaken);
-    controls->toggleOverlayButton->object().SetActive(stage && !isTaken);
+    controls->toggleOrbitButton->object().SetActive(bool(stage));
+    controls->toggleOverlayButton->object().SetActive(bool(stage));
 }
 
 // -- Framing
@@ -265,7 +265,7 @@ void PhotoManager::SyncStage() const {
 // -- Missions
 
 void PhotoManager::ChooseMission(ItemInfo* requested) {
-    missionItem = requested ? requested : WantedItem();
+    missionItem = requested && primaryMissions() ? requested : WantedItem();
     if (!missionItem) return controls->ShowMission("");
     constexpr BySimulation<const char*> KIND{
         .main = "s_objective", .dinosaurs = "w_mission", .beyond = "w_mission", .event = "w_mission"};

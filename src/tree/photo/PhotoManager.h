@@ -22,7 +22,8 @@ public:
     static bool IsLoaded() { return instance && instance->hudHold.has_value(); }
     static bool ShowsPhoto() { return instance && instance->mode == Mode::ShareOptions; }
 
-    // Opens photo mode for a photo of this item, or else of the item that the current mission asks for.
+    // Opens photo mode for a photo of the item that the current mission asks for. In the main simulation, which has
+    // several at once, another one can be requested.
     void Load(ItemInfo* requested = nullptr);
     void Unload();
     void OnTakePhotoPressed();
