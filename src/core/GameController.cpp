@@ -18,10 +18,9 @@ void GameController::CenterMapOnItem(ItemInfo* item, bool setAsCurrentInfo) {
     if (live && item) live->CenterOn(*item, setAsCurrentInfo);
 }
 
-// Only the main simulation has to earn its fast purchases.
+// The other simulations don't have the upgrade, and keep the speed that the main simulation has set.
 void GameController::SetAutoBuySpeed() {
-    const ItemInfo* upgrade = "a_buy_speed"_item.OrNull();
-    autoBuyRate = !upgrade || upgrade->OwnsAnyAmountOf() ? 0.018f : 0.1f;
+    if (const ItemInfo* upgrade = "a_buy_speed"_item.OrNull()) autoBuyRate = upgrade->OwnsAnyAmountOf() ? 0.018f : 0.1f;
 }
 
 }   // namespace game

@@ -40,8 +40,12 @@ void GameControllerBase::HandleKeys() {
     if (UINewLifeController* card = UINewLifeController::newLifeInstance.Get();
         card && !UIBasePanel::HasActivePanels() && (input().WasPressed(Key::Escape) || input().WasPressed(Key::Enter)))
         return void(card->TryClickOK());
-    if (input().WasPressed(Key::Escape) && UIManager::bBackButtonActive && !StageHold::noWayBack) GoBack();
-    if (input().WasPressed(Key::Tab) && !UIBasePanel::HasActivePanels()) CycleHUDState();
+    bool goesBack = input().WasPressed(Key::Escape) && UIManager::bBackButtonActive && !StageHold::noWayBack;
+    // The chamber takes the key for itself, and the side panel's key with it.
+    bool isTaken = goesBack && GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM;
+    if (goesBack) GoBack();
+    if (input().WasPressed(Key::Tab) && !isTaken && MayToggleDashboard() && !UIBasePanel::HasActivePanels())
+        CycleHUDState();
     if (!UIBasePanel::HasActivePanels()) HandleTapKeys();
 }
 

@@ -359,6 +359,10 @@ TEST_F(MainSimulation, HasIdeasOnlyInALargerWorld) {
 TEST_F(MainSimulation, OpensTheDashboardByKeyOnceTheFirstRebootHasBegun) {
     Open();
     OpenTree();
+    ui().hud->SetState(HudState::Split);   // as the button of a tab does
+    Hit(Key::Tab);
+    EXPECT_EQ(ui().hud->GetState(), HudState::Split);
+    ui().hud->SetState(HudState::Minimized);
     "re_first_reboot_started"_item->SetOwned(1);
     Calculator::GivePayment(Cry::MakeB(61));
     Pass(0.1);
