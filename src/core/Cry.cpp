@@ -161,14 +161,21 @@ Cry Cry::SumGeometricSeries(const Cry& baseCost, BigNumber multiplier, int level
 }
 
 double Cry::GetFieldDouble(FieldSelector field) const {
-    if (std::ranges::find(FIELDS, field) == FIELDS.end()) {
-        engine::LogError("GetFieldValueDoubleByIndex: fieldSelect out of bounds!: {}", int(field));
-        return 0;
+    switch (field) {
+        case FieldSelector::A:
+        case FieldSelector::B:
+            engine::LogError("GetFieldDouble: requested A or B: {}", field == FieldSelector::A ? "A" : "B");
+            return BigDoubleUtil::Downcast(GetField(field));
+        case FieldSelector::C: return c;
+        case FieldSelector::D: return d;
+        case FieldSelector::E: return e;
+        case FieldSelector::F: return f;
+        case FieldSelector::G: return g;
+        case FieldSelector::H: return h;
+        case FieldSelector::Invalid: break;
     }
-    if (field == FieldSelector::A || field == FieldSelector::B) {
-        engine::LogError("GetFieldDouble: requested A or B: {}", field == FieldSelector::A ? "A" : "B");
-    }
-    return BigDoubleUtil::Downcast(GetField(field));
+    engine::LogError("GetFieldValueDoubleByIndex: fieldSelect out of bounds!: {}", int(field));
+    return 0;
 }
 
 BigNumber Cry::Dot(const Cry& x, const Cry& y) {

@@ -45,13 +45,16 @@ void Prestige() {
     UIManager::EnterLteScene();
 }
 
-// Logs a line for each upgrade of the reality engine.
+// Logs a line for each upgrade of the reality engine, in parts that a viewer of logs shows whole.
 void PrintAscensionDescriptions() {
+    constexpr int PART = 151;
     std::string lines;
+    int count = 0;
     for (const auto& [id, item] : ItemInfo::items()) {
         if (item->category != CategoryType::ASCENSION) continue;
         lines += fmt::format("{}\t{}\t{}\t{}\n", id, item->DisplayName(), GetEffectText(*item, false, true),
                              item->Description());
+        if (++count % PART == 0) LogInfo("{}", std::exchange(lines, ""));
     }
     LogInfo("{}", lines);
 }

@@ -57,9 +57,9 @@ void UITrophyItem::Init(BaseStore* setStore, ItemInfo& item) {
 
 void UITrophyItem::UpdateName() {
     if (!itemInfo) return;
-    std::string text = fmt::format("<size=16>{}</size>", itemInfo->DisplayName());
-    for (const Effect& effect : itemInfo->effects) text += "\n" + GetBeyondTrophyTooltip(effect);
-    trophyName->SetText(text);
+    std::vector<std::string> lines;
+    for (const Effect& effect : itemInfo->effects) lines.push_back(GetBeyondTrophyTooltip(effect));
+    trophyName->SetText(fmt::format("<size=16>{}</size>\n{}", itemInfo->DisplayName(), fmt::join(lines, "\n")));
 }
 
 void UITrophyItem::UpdateView() {
@@ -74,6 +74,7 @@ void UITrophyItem::UpdateCanAfford() {
     Cry price = Calculator::PriceOf(*itemInfo, 1);
     btnBuy.SetTexts("", price.IsZero() ? LocalizedUiText::Get("w_unlock") : MakeReadableCry(price));
     btnBuy.Show(canAfford, Look::MAIN);
+    btnBuy.button->Button()->SetInteractable(canAfford);
 }
 
 void UITrophyItem::buyItem(bool bPlaySound) {

@@ -23,19 +23,19 @@ void AutoRotationMaintainer::SetOrientation() {
         {Orientation::LandscapeLeft, kLandscapeLeft},
         {Orientation::Portrait, kPortrait},
         {Orientation::AutoRotation, kPortrait | kLandscapeLeft | kLandscapeRight}};
-    AutoRotationMaintainer* maintainer = instance();
+    AutoRotationMaintainer* maintainer = Instance();
     if (!maintainer) return;
     Index index = PlayGamesPC::IsRunning() ? Landscape : maintainer->locked.value_or(GetPlayerRotationSetting());
     SetAllowedOrientation(CHOICES[index].second, CHOICES[index].first);
 }
 
 void AutoRotationMaintainer::SetAllowedOrientation(int directions, TurningScreen::Orientation newOrientation) {
-    if (instance()) instance()->device->Request(newOrientation);
+    if (AutoRotationMaintainer* maintainer = Instance()) maintainer->device->Request(newOrientation);
     SetAllowedOrientation(directions);
 }
 
 void AutoRotationMaintainer::SetAllowedOrientation(int directions) {
-    AutoRotationMaintainer* maintainer = instance();
+    AutoRotationMaintainer* maintainer = Instance();
     if (!maintainer) return;
     maintainer->allowedOrientations = directions;
     maintainer->UpdateAutoRotationSettings();
@@ -50,12 +50,16 @@ void AutoRotationMaintainer::UpdateAutoRotationSettings() {
 
 void AutoRotationMaintainer::LockOrientation() {
     const engine::Screen& screen = engine::screen();
-    if (instance()) instance()->locked = IsLandscapeViewport(screen.width, screen.height) ? Landscape : Portrait;
+    AutoRotationMaintainer* maintainer = Instance();
+    if (!maintainer) return;
+    maintainer->locked = IsLandscapeViewport(screen.width, screen.height) ? Landscape : Portrait;
     SetOrientation();
 }
 
 void AutoRotationMaintainer::UnlockRotation() {
-    if (instance()) instance()->locked.reset();
+    AutoRotationMaintainer* maintainer = Instance();
+    if (!maintainer) return;
+    maintainer->locked.reset();
     SetOrientation();
 }
 

@@ -18,7 +18,7 @@ public:
 
 // Turns a device's screen as the player has chosen, and keeps it as it is while a sequence runs. The edition for such a
 // device has one from its first scene on. Without it nothing happens here.
-class AutoRotationMaintainer final : public Singleton<AutoRotationMaintainer> {
+class AutoRotationMaintainer final : public Pellam::Singleton<AutoRotationMaintainer> {
 public:
     enum AllowedOrientation { kPortrait = 1, kPortraitUpsideDown = 2, kLandscapeLeft = 4, kLandscapeRight = 8 };
     // The player's choice, as it is stored.
@@ -27,20 +27,22 @@ public:
 
     TurningScreen* device = nullptr;   // whoever adds the component sets it
 
-    AutoRotationMaintainer() { isPersistant = true; }
-
     static constexpr Index DefaultOrientationIndex() { return PlayGamesPC::IsRunning() ? Landscape : Portrait; }
     static Index GetPlayerRotationSetting();
     static void SetPlayerRotationSetting(Index index);
 
     static void SetOrientation();
-    // The directions among which the screen may turn, as a sum of AllowedOrientation; 0 for a screen that never turns.
     static void SetAllowedOrientation(int directions);
     static void SetAllowedOrientation(int directions, TurningScreen::Orientation newOrientation);
     static void LockOrientation();
     static void UnlockRotation();
 
+    void OnCreate() override {
+        RegisterInstance();
+        object().KeepAcrossScenes();
+    }
     void OnStart() override { SetOrientation(); }
+    void OnDestroy() override { UnregisterInstance(); }
     // The device's switch may have been used meanwhile.
     void OnApplicationFocus(bool hasFocus) override {
         if (hasFocus && !locked) UpdateAutoRotationSettings();
@@ -48,7 +50,11 @@ public:
 
     // --- For tests and tools
 
-    static int CurrentAllowedOrientations() { return instance() ? instance()->allowedOrientations : 0; }
+    // The directions among which the screen may turn, as a sum of AllowedOrientation; 0 for a screen that never turns.
+    static int CurrentAllowedOrientations() {
+        const AutoRotationMaintainer* maintainer = Instance();
+        return maintainer ? maintainer->allowedOrientations : 0;
+    }
     bool IsOrientationAllowed(AllowedOrientation direction) const { return (allowedOrientations & direction) != 0; }
 
 private:

@@ -235,6 +235,7 @@ TEST_F(SkyShows, LineArtTakesFrameAndFadeFromTheGroupsAboveIt) {
     });
     Frame();
     spokes.RunUpdate();
+    EXPECT_EQ(inner.CalcFadeFraction(100), 0.5f);
     EXPECT_EQ(inner.CalcAlphaAndVisibility(100), 0.5f);
     EXPECT_FALSE(inner.CalcAlphaAndVisibility(3e7));
     std::vector<LineDebugInfo> ends = spokes.DebugCubes();

@@ -33,13 +33,19 @@ DVector3 SpaceLineArtGroupController::Displacement() const {
     return useParentDisplacement && parentGroup ? parentGroup->Displacement() : displacement;
 }
 
-std::optional<float> SpaceLineArtGroupController::CalcAlphaAndVisibility(double distance) const {
-    if (!enableFade) return fade.maxAlpha;
+std::optional<float> SpaceLineArtGroupController::CalcFadeFraction(double distance) const {
+    if (!enableFade) return 1;
     if (fade.scaleFadeByScale) distance /= localScale;
     if (distance < fade.innerFadeHideDistance || distance > fade.outerFadeHideDistance) return std::nullopt;
     Ramps::Band band{fade.innerFadeHideDistance, fade.innerFadeBeginFade, fade.outerFadeBeginFade,
                      fade.outerFadeHideDistance};
-    return glm::mix(fade.minAlpha, fade.maxAlpha, float(band.At(distance)));
+    return float(band.At(distance));
+}
+
+std::optional<float> SpaceLineArtGroupController::CalcAlphaAndVisibility(double distance) const {
+    std::optional<float> fraction = CalcFadeFraction(distance);
+    if (!fraction) return std::nullopt;
+    return glm::mix(fade.minAlpha, fade.maxAlpha, *fraction);
 }
 
 double SpaceLineArtGroupController::DistanceSquaredFunction(const Vector3& a, const Vector3& b,

@@ -33,12 +33,17 @@ public:
     void SyncAxes();   // brings parentGroup up to date first
     DVector3 Displacement() const;
     double GetSLALocalScale() const { return localScale; }
-    // None where the lines are hidden.
+    // These are none where the lines are hidden.
+    std::optional<float> CalcFadeFraction(double distance) const;   // 1 where the lines don't fade
     std::optional<float> CalcAlphaAndVisibility(double distance) const;
 
     void OnCreate() override;
 
     // --- For tests and tools
+
+    engine::Vector3 GetAxisX() const { return axes * engine::Vector3(1, 0, 0); }
+    engine::Vector3 GetAxisY() const { return axes * engine::Vector3(0, 1, 0); }
+    engine::Vector3 GetAxisZ() const { return axes * engine::Vector3(0, 0, 1); }
 
     using Plane = std::pair<engine::Vector3, engine::Vector3>;   // two axes, at a right angle
     // With a plane, only what the distance has in that plane counts.
