@@ -18,6 +18,7 @@
 #include "text/LocalizedUiText.h"
 #include "text/TextEdits.h"
 #include "ui/UIManager.h"
+#include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/Refresher.h"
 #include "ui/kit/ShowGate.h"
@@ -191,6 +192,7 @@ void BubbleSimBtn::OnFixedStep() {
 Color UI_Bubble_Select::ColorOf(SimulationOrigin world) { return LookOf(world).color; }
 
 void UI_Bubble_Select::Show() {
+    ui().Popups->ClearAllPopups();   // what the player has just collected would float over the worlds
     ui().ShowDecisionPanel({.headerText = "s_bubble_universe",
                             .objParams = {{.made = Template::Find("ui/UniverseBubbleUI")}},
                             .pause = false,
