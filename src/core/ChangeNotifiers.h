@@ -39,6 +39,7 @@ public:
 
     // --- For tests and tools
 
+    bool HasChanged() const { return PeekHasChanged(); }
     static void InvalidateTranslations() { ++invalidations; }
     static void InvalidateAll() { InvalidateTranslations(); }
 

@@ -33,7 +33,7 @@ struct DVector3 {
     double SqrMagnitude() const { return x * x + y * y + z * z; }
     double Magnitude() const { return std::sqrt(SqrMagnitude()); }
     DVector3 Normalized() const;   // Forward for a vector without length
-    bool IsBad() const { return !std::isfinite(x) || !std::isfinite(y) || !std::isfinite(z); }
+    bool CheckIsBad() const { return !std::isfinite(x) || !std::isfinite(y) || !std::isfinite(z); }
 
     friend DVector3 operator+(const DVector3& a, const DVector3& b) { return {a.x + b.x, a.y + b.y, a.z + b.z}; }
     friend DVector3 operator-(const DVector3& a, const DVector3& b) { return {a.x - b.x, a.y - b.y, a.z - b.z}; }

@@ -1,8 +1,7 @@
 #include "text/TextEdits.h"
 
-#include <charconv>
-
 #include "core/Constants.h"
+#include "core/ParseNumbers.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "text/LocalizedCase.h"
@@ -31,11 +30,9 @@ std::string TryFormatString(std::string_view translated, std::span<const FormatA
 
 double StringToDouble(std::string_view text) {
     const NumberSymbols& symbols = localization().Symbols();
-    std::string plain = engine::ReplaceAll(std::string(engine::Trim(text)), symbols.group, "");
+    std::string plain = engine::ReplaceAll(std::string(text), symbols.group, "");
     plain = engine::ReplaceAll(plain, symbols.decimal, ".");
-    double value = 0;
-    auto [end, error] = std::from_chars(plain.data(), plain.data() + plain.size(), value);
-    return error == std::errc() && end == plain.data() + plain.size() ? value : 0;
+    return Tarn::Util::StringUtil::TryParseDoubleInvariant(plain).value_or(0);
 }
 
 static std::vector<std::string> GenerateSequencePattern(PatternSequences sequence, int index) {

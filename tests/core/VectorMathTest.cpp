@@ -93,7 +93,7 @@ TEST(VectorMath, KnowsWhatIsNoNumberAndStaysInRange) {
     using namespace Quill::Util;
     EXPECT_TRUE(VectorUtility::IsNaN(VectorUtility::NaNVector));
     EXPECT_FALSE(VectorUtility::IsNaN(Vector3(1e38f)));
-    EXPECT_TRUE(DVector3(INFINITY, 0, 0).IsBad());
+    EXPECT_TRUE(DVector3(INFINITY, 0, 0).CheckIsBad());
     EXPECT_EQ(Mathd::Clamp(7, 1, 5), 5);
     EXPECT_EQ(Mathd::Lerp(2, 4, -1), 2);
     EXPECT_EQ(Mathd::LerpUnclamped(2, 4, -1), 0);

@@ -213,6 +213,6 @@ TEST(TextUtility, FillsPlaceholders) {
     engine::LogWatch log;
     EXPECT_EQ(Utility::TryFormatString("{0} of {1}", "3"), "Can't format string!");
     Speaking language("de");
-    EXPECT_EQ(Utility::StringToDouble("1.234,5"), 1234.5);
+    EXPECT_EQ(Utility::StringToDouble("+1.234,5"), 1234.5);
     EXPECT_EQ(Utility::StringToDouble("viel"), 0);
 }

@@ -48,6 +48,9 @@ Narrowed<float> DowncastFloatAdvanced(BigNumber value) {
 std::string FormatBigTimeSpan(std::string_view formatString, const BigTimeSpan& span) {
     return FormatText(formatString, span.days, span.hours, span.minutes, span.seconds);
 }
+std::string FormatDHMS(std::string_view formatString, const BigTimeSpan& span) {
+    return FormatText(formatString, span.days.ToString(), span.hours, span.minutes, span.seconds);
+}
 std::string FormatThMS(std::string_view formatString, const BigTimeSpan& span) {
     return FormatText(formatString, span.TotalHours().ToString(), span.minutes, span.seconds);
 }

@@ -5,6 +5,7 @@
 #include "core/MathUtil.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Color.h"
+#include "text/ReadableNumbers.h"
 
 // What the game's numbers can do beside what the game needs.
 
@@ -64,6 +65,8 @@ inline bool IsBadNumber(engine::Quaternion q) { return IsBadNumber(double(q.x) +
 
 // --- Small things
 
+using game::MakeReadableNumber, game::MakeScientificNotation;
+
 template <class Number>
 Number AbsDiff(Number a, Number b) {
     return a > b ? a - b : b - a;
@@ -98,13 +101,16 @@ inline std::pair<BigNumber, BigNumber> ModuloHelper(BigNumber num, BigNumber den
     BigNumber times = Floor(num / den);
     return {times, num - times * den};
 }
+inline std::pair<BigNumber, int> ModuloHelper(BigNumber num, int den) {
+    auto [times, rest] = ModuloHelper(num, BigNumber(den));
+    return {times, SafeDowncastInt(rest)};
+}
 
 // A span by a format with {0} for the days, {1} for the hours, {2} for the minutes and {3} for the seconds.
 std::string FormatBigTimeSpan(std::string_view formatString, const BigTimeSpan& span);
-inline std::string FormatDHMS(std::string_view formatString, const BigTimeSpan& span) {
-    return FormatBigTimeSpan(formatString, span);
-}
-// The same with {0} for all hours, {1} for the minutes and {2} for the seconds.
+// The same, but the days are a finished text, which no format in {0} changes.
+std::string FormatDHMS(std::string_view formatString, const BigTimeSpan& span);
+// A span with {0} for all hours, as such a text, {1} for the minutes and {2} for the seconds.
 std::string FormatThMS(std::string_view formatString, const BigTimeSpan& span);
 
 }   // namespace game::BigDoubleUtil
@@ -132,8 +138,8 @@ struct DVector3Data {
 };
 
 std::string ToString(const DVector3& v, std::string_view formatStyle = "R");   // "(1, 2.5, 3)"
-inline bool IsBadVector(engine::Vector3 v) { return DVector3(v).IsBad(); }
-inline bool IsBadDVector(const DVector3& v) { return v.IsBad(); }
+inline bool IsBadVector(engine::Vector3 v) { return DVector3(v).CheckIsBad(); }
+inline bool IsBadDVector(const DVector3& v) { return v.CheckIsBad(); }
 inline bool IsBadFloat(float f) { return !std::isfinite(f); }
 
 inline DVector3 HackDVector3(engine::Vector3 v) { return DVector3(v); }
