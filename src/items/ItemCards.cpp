@@ -58,12 +58,6 @@ struct CardReach {
 constexpr BySimulation<CardReach> CARD_REACH{.dinosaurs = {.isRareFor = IsTraitCardFor},
                                              .beyond = {IsWideCardFor, BeyondCards::IsRareCardFor}};
 
-bool ActsOn(const ItemInfo& card, const ItemInfo& bar) {
-    if (IsEpicCardMetatype(card) || IsPrestigeMetatype(card)) return CARD_REACH->isEpicFor(card, bar);
-    if (IsRareCardMetatype(card)) return CARD_REACH->isRareFor(card, bar);
-    return !card.effects.empty() && card.effects[0].id == bar.type;
-}
-
 }   // namespace
 
 EffectMetaType getManagerEffectType(const ItemInfo& card) { return card.effects.empty() ? NONE : card.effects[0].type; }
@@ -143,6 +137,12 @@ bool IsGeneratorPurchased(const ItemInfo& manager) {
     }
     return std::ranges::all_of(manager.effects,
                                [](const Effect& effect) { return ItemInfo::FindItem(effect.id).owned() >= 1; });
+}
+
+bool ActsOn(const ItemInfo& card, const ItemInfo& bar) {
+    if (IsEpicCardMetatype(card) || IsPrestigeMetatype(card)) return CARD_REACH->isEpicFor(card, bar);
+    if (IsRareCardMetatype(card)) return CARD_REACH->isRareFor(card, bar);
+    return !card.effects.empty() && card.effects[0].id == bar.type;
 }
 
 std::vector<ItemInfo*> GetAllManagers(const ItemInfo& bar) {

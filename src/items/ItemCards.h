@@ -41,7 +41,8 @@ std::optional<MetaTag> GetSeries(const ItemInfo& item);
 
 ItemInfo& GetAffectedItem(const ItemInfo& card);              // the first effect's target, or the error item
 bool IsGeneratorPurchased(const ItemInfo& manager);           // all that the manager acts on is owned
-std::vector<ItemInfo*> GetAllManagers(const ItemInfo& bar);   // all cards that act on the bar, owned or not
+bool ActsOn(const ItemInfo& card, const ItemInfo& bar);       // whether the player owns the card or not
+std::vector<ItemInfo*> GetAllManagers(const ItemInfo& bar);   // all cards that act on the bar
 
 // What the cards of a progress bar do together, line by line, for its panel.
 struct CardEffectDisplay {

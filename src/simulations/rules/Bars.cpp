@@ -114,9 +114,9 @@ int NextLevelAt(const ItemInfo& bar) {
 }
 
 bool HasCardToRaise(const ItemInfo& bar) {
-    return std::ranges::any_of(GetAllManagers(bar), [](const ItemInfo* card) {
-        return card->nodeType == NodeType::MANAGER && !card->ContainsMetaTag(MetaTag::BEYOND_HISTORIC) &&
-               IsReadyToRankUp(*card);
+    // Every row asks after every purchase. Few cards are ready, so that is looked at first.
+    return std::ranges::any_of(ItemInfoCacher::SelectItemsOfNodeType(NodeType::MANAGER), [&](const ItemInfo* card) {
+        return IsReadyToRankUp(*card) && !card->ContainsMetaTag(MetaTag::BEYOND_HISTORIC) && ActsOn(*card, bar);
     });
 }
 
