@@ -55,11 +55,12 @@ std::string ChamberTime(const ItemInfo& item) {
         TimeChamberClock::FillSeconds(chamber ? chamber->MaxTicks() : 0, ChronosUpgradeSystem::PreloadSeconds());
     double unit = seconds >= 86400 ? 86400 : seconds >= 3600 ? 3600 : 60;
     int parts = std::fmod(seconds, unit) < 1 ? 1 : 2;
-    return Value(LocalizedTime::Format(seconds, parts, true, true));
+    return Highlighted(LocalizedTime::Format(seconds, parts, true, true));
 }
 
 std::string OnReboot(AscensionCanisters::Type type) {
-    return Value(MakeReadableNumber(AscensionCanisters::BitsOnReboot(type), {.compact = true, .allowDecimal = false}));
+    return Highlighted(
+        MakeReadableNumber(AscensionCanisters::BitsOnReboot(type), {.compact = true, .allowDecimal = false}));
 }
 
 std::string NanobotTap() {
@@ -76,7 +77,7 @@ const std::map<std::string_view, std::string (*)(const ItemInfo&)> INSERTS = {
     {"percent", [](const ItemInfo& item) { return Value(InPercent("+" + Plain(One(item) * 100))); }},
     {"less_percent", [](const ItemInfo& item) { return Value(InPercent("-" + Plain(One(item) * 100))); }},
     {"amount", [](const ItemInfo& item) { return Value("+" + Plain(One(item))); }},
-    {"plain", [](const ItemInfo& item) { return Value(Plain(One(item))); }},
+    {"plain", [](const ItemInfo& item) { return Highlighted(Plain(One(item))); }},
     {"minutes", [](const ItemInfo& item) { return Value("+" + Plain(One(item) * 60)); }},
     {"less_hours",
      [](const ItemInfo& item) { return Value("-" + Plain(One(item)) + " " + Format("w_time_hours", One(item))); }},

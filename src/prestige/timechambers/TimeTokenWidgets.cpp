@@ -86,7 +86,8 @@ private:
 
 void AddUpgradeButton(SceneObject& column, ChronosUpgradeType type) {
     Look::StoreRow row = Look::AddStoreRow(column, "", "", FindInlineSprite(TOKEN_SIGN));
-    UIButtonBase& purchase = Look::AddButton(row.object, "token upgrade", Look::DISMISS, {});
+    UIButtonBase& purchase =
+        Look::AddButton(row.object, "token upgrade", Look::DISMISS, [type] { ChronosUpgradeSystem::Purchase(type); });
     RefreshEvery(row.object, 1_s, [=, &purchase] {
         int level = ChronosUpgradeSystem::GetLevel(type);
         bool isPreload = type == ChronosUpgradeType::Preload;
