@@ -32,7 +32,7 @@ void TimeManager::EndAdIncome() {
     double paid = std::min({MaxAdIncomeSeconds, shown, engine::clocks().RealTime() - window.startedAt});
     double production = AdProductionSeconds(paid, window.boostSecondsLeft);
     Calculator::GivePayment(window.baseIncomePerSecond * production);
-    Calculator::AdvanceProgressBarSystem(production, BarTime::Ad);
+    Calculator::AdvanceProgressBarSystem(production * Constants::DEBUG_TIME_SCALE->ToDouble(), BarTime::Ad);
 
     // The next check finds the time that wasn't paid, and the absence before the ad.
     TimeManagerKeys& keys = currentKeys();

@@ -171,6 +171,9 @@ Routine Preloader::Run() {
     AddLine("w_load_10");
     RecordStartupStage("load_complete");
     ReportLoading(Analytics::getScreen(SimulationOrigin::MainSimulation));
+    SceneObject& icon = *object().FindDescendant("icon");
+    CancelTweens(icon);   // it may still be on its way in
+    ScaleTo(icon, 0, 0.6_s).Ease(InBack).InRealTime();
     // The loader's words go first, for others may stand where they were.
     co_await FadeTo(*words, 0, 0.5_s).InRealTime();
     group->SetBlocksPointer(false);

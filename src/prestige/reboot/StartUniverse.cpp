@@ -73,6 +73,8 @@ Routine StartUniverse::Show() {
     float fov = left->fov;
     GameController::LoadView(GameViewID::TREE);
     left->fov = fov;   // the show had narrowed the view
+    left->lastCamPos.reset();
+    GameViewAscension::ForgetCamera();
     AudioController::getSingleton().PlayBgmInterlude("bgmWelcome");
     co_await FadeTo(white, 0, 0.1_s).InRealTime();
 }
