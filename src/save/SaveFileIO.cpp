@@ -34,10 +34,11 @@ ReadSave OutOfReach(const std::filesystem::path& filename, std::error_code error
 
 bool CopySaveFile(const std::filesystem::path& source, const std::filesystem::path& target) {
     std::optional<std::string> bytes = engine::ReadFile(source);
-    if (bytes && engine::application().RestoreDataFolder().empty() && engine::WriteFile(target, *bytes)) return true;
-    engine::LogError("[Save] {} was not copied to {}", source.string(), target.string());
-    CrashReporter::LogException(fmt::format("SaveRestore: SafeFileCopy failed: {} -> {}", source.filename().string(),
-                                            target.filename().string()));
+    std::string fault = bytes ? engine::application().RestoreDataFolder() : "it can't be read";
+    if (fault.empty() && engine::WriteFile(target, *bytes, &fault)) return true;
+    engine::LogError("[Save] {} was not copied to {}: {}", source.string(), target.string(), fault);
+    CrashReporter::LogException(fmt::format("SaveRestore: SafeFileCopy failed: {} -> {} - {}",
+                                            source.filename().string(), target.filename().string(), fault));
     return false;
 }
 

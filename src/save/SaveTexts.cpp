@@ -32,7 +32,9 @@ BigDoubleUtil::Narrowed<BigNumber> ConvertSavePairToBigDoubleAdvanced(std::strin
     std::optional<BigNumber> value = BigNumber::Parse(text);
     if (value && value->IsFinite()) return {true, *value};
     LogBadParse(key, text,
-                value ? "parsed a bad number: " + value->ToString() : "Failed to Parse BigDouble from string");
+                value ? fmt::format("parsed a bad number: {} (m: {:.17G}, e: {})", value->ToString(), value->Mantissa(),
+                                    value->Exponent())
+                      : "Failed to Parse BigDouble from string");
     return {false, 0};
 }
 

@@ -11,7 +11,6 @@
 #include "items/ItemTiles.h"
 #include "level/rules/PlayerLevel.h"
 #include "missions/rules/PrimaryMissionController.h"
-#include "nanobots/rules/UIHideNano.h"
 #include "oldsaves/rules/ConversionRewards.h"
 #include "oldsaves/rules/ConversionTables.h"
 #include "oldsaves/rules/MissionsV2Migration.h"

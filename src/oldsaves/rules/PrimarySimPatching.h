@@ -10,7 +10,7 @@ namespace game::PrimarySimPatching {
 
 void Patch();              // at every load; it finds nothing to do in a save of the present game
 void FutureConversion();   // once for each save, after Patch
-// At every load, in all simulations: most upgrades of the reality engine are had once, and not before their lock opens.
+// At every load, too: most upgrades of the reality engine are had once, and not before their lock opens.
 void PatchAscensionItems();
 
 // The missions of a chapter, and those of the three chapters that the game begins with.
