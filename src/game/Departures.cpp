@@ -1,9 +1,12 @@
 // The way from one scene to another, or out of the game, whoever asks for it.
 
+#include "core/GameScene.h"
 #include "core/Room.h"
 #include "engine/system/Application.h"
 #include "game/GameControllerBase.h"
 #include "game/TransitionUI.h"
+#include "presentation/audio/AmbientController.h"
+#include "presentation/audio/AudioController.h"
 #include "save/SaveFileIO.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
@@ -21,7 +24,10 @@ void Depart(const UIManager::Departure& way) {
     if (auto* controller = GameController::instance(); controller && way.savesFirst) controller->RememberTreeCamera();
     TransitionUI::Options options{
         .subTextStr = way.text, .waitForComplete = way.waitForComplete, .heading = way.heading};
-    if (TransitionUI::Load(way.scene, options) && way.blocksInput) ui().DisableUIInput();
+    if (!TransitionUI::Load(way.scene, options)) return;
+    if (way.blocksInput) ui().DisableUIInput();
+    // The Beyond's ambience fades while the screen changes, not only once the next scene is there.
+    if (GameScene::IsBeyond()) AudioController::getSingleton().ambientController->FadeOutMaster();
 }
 
 void AskToLeave() {

@@ -9,8 +9,9 @@ namespace game {
 // start finds it as it was left.
 class UIPauseMenu final : public UIBasePanel {
 public:
+    // Does nothing while the panel is on its way in.
     static void ClosePauseMenu() {
-        if (lastInstance) lastInstance->ClosePanel();
+        if (lastInstance && lastInstance->ButtonsReact()) lastInstance->ClosePanel();
     }
     // The next panel that opens is scrolled to its end.
     inline static engine::Lasting<bool> scrollToBottomOnOpen = false;

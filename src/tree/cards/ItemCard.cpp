@@ -78,6 +78,11 @@ engine::Color PriceColor(const ItemInfo& item, const Cry& cost) {
     return Calculator::CanPlayerAffordPrice(cost) ? Constants::COLOR_OF_MONEY : Constants::COLOR_RED;
 }
 
+// Trophies of the dinosaurs and the Beyond tell their price only while they are for sale.
+bool KeepsPriceQuiet(const ItemInfo& item) {
+    return item.category == TROPHY && RunningTraits().hasCards && (item.OwnsAnyAmountOf() || item.locked());
+}
+
 // What an event is about may be alive or not.
 std::string ActionText(const ItemInfo& item, int count) {
     const char* verb = item.origin == SimulationOrigin::Event
@@ -419,6 +424,7 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
     } else {
         if (item.IsGenerator() && GameScene::IsMainSim()) DescribeGenerator(card, item);
         AddPrice(card, item);
+        if (KeepsPriceQuiet(item)) card.price.clear();
     }
     if (item.ContainsMetaTag(BEYOND_CONSTELLATION)) DescribeConstellation(card, item);
     else if (item.category == DISPATCH && GameScene::IsBeyond()) card.price = Format("w_level_number", item.OwnedInt());

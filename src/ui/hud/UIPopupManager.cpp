@@ -131,9 +131,8 @@ static float RoomAbove(Vector2 from, Label& text, float wanted) {
     return room < std::min(LEAST, wanted) ? -LEAST : std::min(room, wanted);
 }
 
-void UIPopupManager::ShowCurrencyMessage(const std::string& customMsg, Vector2 screenPos, CurrencyType type,
-                                         const UIPopup::Rising& rising) {
-    if (GameScene::IsEventScene()) PlayerEngagedWithEvent.Raise();
+void UIPopupManager::LetSumRise(const std::string& customMsg, Vector2 screenPos, CurrencyType type,
+                                const UIPopup::Rising& rising) {
     UIPopup& popup = Take(screenPos, true);   // the game may go on below a panel
     popup.ShowText(InColorOfTheBoost(customMsg));
     // Beside the edge of the screen, a long sum begins further in.
@@ -147,8 +146,14 @@ void UIPopupManager::ShowCurrencyMessage(const std::string& customMsg, Vector2 s
                        rising);
 }
 
+void UIPopupManager::ShowCurrencyMessage(const std::string& customMsg, Vector2 screenPos, CurrencyType type,
+                                         const UIPopup::Rising& rising) {
+    if (GameScene::IsEventScene()) PlayerEngagedWithEvent.Raise();
+    LetSumRise(customMsg, screenPos, type, rising);
+}
+
 void UIPopupManager::ShowCurrencyMessage(CurrencyType type, BigNumber value, Vector2 screenPos) {
-    ShowCurrencyMessage(MakeReadableCurrency(type, value, true), screenPos, type);
+    LetSumRise(MakeReadableCurrency(type, value, true), screenPos, type, {});
 }
 
 void UIPopupManager::ShowCurrencyIcon(CurrencyType type, Vector2 screenPos, OverrideType overrideType,

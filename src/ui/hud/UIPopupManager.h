@@ -30,6 +30,7 @@ public:
     // Shows an amount that rises from a tap and flies into its bank.
     void ShowCurrencyMessage(const std::string& customMsg, engine::Vector2 screenPos,
                              CurrencyType type = CurrencyType::ZEZ, const UIPopup::Rising& rising = {});
+    // The same for what nanobots have earned, which doesn't count as the player's own deed.
     void ShowCurrencyMessage(CurrencyType type, BigNumber value, engine::Vector2 screenPos);
 
     struct Icons {
@@ -75,6 +76,8 @@ public:
 
 private:
     UIPopup& Take(engine::Vector2 screenPos, bool isBehindPanels = false);
+    void LetSumRise(const std::string& customMsg, engine::Vector2 screenPos, CurrencyType type,
+                    const UIPopup::Rising& rising);
     static engine::Routine CurrencyExplosionCR(engine::Ref<UIPopupManager> manager, CurrencyType type, int spawnCount,
                                                engine::Vector2 startPos, Icons icons);
 

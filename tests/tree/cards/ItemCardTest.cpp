@@ -125,6 +125,14 @@ TEST_F(ItemCards, NeitherNameNorSellWhatMissionsHaveYetToBring) {
     EXPECT_NE(Of(body).action, "");
 }
 
+TEST_F(ItemCards, TellThePriceOfATrophyOfTheBeyondOnlyWhileItIsForSale) {
+    GameScene::SetSimulation(SimulationOrigin::Beyond);
+    ItemInfo& trophy = Goods({.category = TROPHY, .baseCost = Cry::MakeA(58)});
+    EXPECT_NE(Of(trophy).price, "");
+    trophy.SetOwned(1);
+    EXPECT_EQ(Of(trophy).price, "");
+}
+
 TEST_F(ItemCards, CallFindsThatCostIdeasTechnology) {
     Say("w_tech", "technology");
     Say("w_life", "life");
