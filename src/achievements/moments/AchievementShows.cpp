@@ -20,6 +20,7 @@
 #include "ui/hud/HudBase.h"
 #include "ui/hud/PopNote.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/ShowGate.h"
 #include "ui/panels/UIDecisionPanel.h"
 #include "ui/panels/UnaskedPanels.h"
 
@@ -43,6 +44,7 @@ void ShowNote(const std::string& key) {
 // Shows a note about an achievement. A press on it leads to its tile.
 void ShowNoteOf(ItemInfo& item) {
     Analytics::LogEvent(item.GetId());
+    if (!Gates::Named("dashboard")()) return;   // a beginner has no panel yet to which the note could lead
     auto section = AchievementClaims::SectionOf(item);
     if (!section || !AchievementClaims::IsShownHere(*section)) return;
     auto* notes = ui().Find<PopNotes>();
