@@ -51,4 +51,14 @@ void LockableBase<Target, Look>::Follow(LockState state) {
 template class LockableBase<Component, bool>;
 template class LockableBase<SpriteRenderer, Color>;
 
+void LockableSpriteRendererTint::OnStart() {
+    if (auto* own = Get<SpriteRenderer>(); own && targets.empty()) targets.emplace_back(own);
+    for (Case& each : cases) {
+        if (each.targetFilters.size() != 1 || each.targetFilters.front()) continue;
+        LogError("WARN: targetFilter[0] is null, will match any but more expensively");
+        each.targetFilters.clear();
+    }
+    LockableBase::OnStart();
+}
+
 }   // namespace game

@@ -56,8 +56,12 @@ class LockableComponentToggler final : public LockableBase<engine::Component, bo
     void ApplyCase(engine::Component& target, const bool& isOn) override { target.SetEnabled(isOn); }
 };
 
-// Tints sprites.
+// Tints sprites: the one beside this component, unless others are given.
 class LockableSpriteRendererTint final : public LockableBase<engine::SpriteRenderer, engine::Color> {
+public:
+    void OnStart() override;
+
+private:
     engine::Color Read(const engine::SpriteRenderer& target) const override { return target.GetColor(); }
     void ApplyCase(engine::SpriteRenderer& target, const engine::Color& tint) override { target.SetColor(tint); }
 };

@@ -101,7 +101,7 @@ std::optional<Rect> CameraHandlerTarget::GetScreenSpaceRectAdvanced() const {
 
 double CameraHandlerTarget::GetCameraDistanceSquared() const {
     return GameController::camHandler->CalcActualDistanceSquaredDoublePrecision(
-        Quill::Util::DVector3(TargetTransform().WorldPosition()));
+        Quill::Util::DVector3(BracketTargetTransform().WorldPosition()));
 }
 
 void CameraHandlerTarget::Follow(CameraHandler& camera, float overrideCamDist, bool bInstant) {

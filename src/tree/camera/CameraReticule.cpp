@@ -117,7 +117,7 @@ void CameraReticule::SetTarget(CameraHandlerTarget& newTarget) {
     ClearCutsceneState();
     object().SetActive(true);
     brackets->SetColor(Look::HIGHLIGHT);
-    FadeTo(*brackets, SEEN, 2_s).Ease(InOutQuad).InRealTime();
+    fading = FadeTo(*brackets, SEEN, 2_s).Ease(InOutQuad).InRealTime();
     Place();
 }
 

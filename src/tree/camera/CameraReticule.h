@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/motion/Tween.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
@@ -43,6 +44,7 @@ private:
 
     engine::Ref<CameraHandlerTarget> target;
     engine::Graphic* brackets = nullptr;
+    engine::Tween fading;
     engine::Ref<engine::SceneObject> steps;   // the buttons to the previous and the next neighbour
     std::optional<bool> wasShown;             // whether the brackets were there before a cutscene; null outside of one
 };

@@ -27,8 +27,8 @@ TEST_F(Lockables, FollowTheMaterialOfTheirThing) {
         toggler.targets = {lamp};
         toggler.cases = {{.matchStates = {LockState::Locked}, .look = false}};
     });
-    node.Add<LockableSpriteRendererTint>([&](LockableSpriteRendererTint& tint) {
-        tint.targets = {sign};
+    sign.object().Add<LockableSpriteRendererTint>([&](LockableSpriteRendererTint& tint) {
+        tint.lockOracle = detector;
         tint.cases = {{.matchStates = {LockState::Locked}, .look = BLACK}, {.look = CLEAR}};
     });
     struct Case {

@@ -1,6 +1,7 @@
 #include "tree/camera/CameraHandlerTarget.h"
 
 #include "core/GameController.h"
+#include "engine/canvas/Graphic.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Mesh.h"
@@ -57,6 +58,13 @@ TEST_F(CameraTargets, AreWhatTheCameraGoesToWhenTheyAreTapped) {
     Rect area = RectOf(reticule.object()).AreaOnScreen();
     EXPECT_NEAR(glm::distance(area.Center(), middle), 0, 2);
     EXPECT_GT(area.Width(), 100);
+
+    // They light up anew at each choice, also while they still fade after the last one.
+    target.ApplyCamSettings();
+    Pass(1);
+    target.ApplyCamSettings();
+    Pass(0.1);
+    EXPECT_GT(reticule.object().FindChild("brackets")->Get<Graphic>()->GetColor().a, 0.9);
     planet.Destroy();
     Pass(0.2);
     EXPECT_EQ(reticule.Target(), nullptr);
