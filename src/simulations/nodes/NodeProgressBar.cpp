@@ -76,7 +76,8 @@ void NodeProgressBar::Show() {
     if (HasWords()) {
         didShowTitle |= !isVeiled;
         content.name = didShowTitle ? item.DisplayName() : TileFace::VEILED_NAME;
-        if (!isVeiled && !hasRankUp)
+        // The next tap on a selected bar collects what waits, and buys nothing.
+        if (!isVeiled && !hasRankUp && !(content.isSelected && Bars::HasAward(item)))
             content.price = priceTextCache.GetReadable({Calculator::PriceOf(item, 1), {.omitsZeros = true}});
         AddAmounts(pills);
     }
@@ -242,9 +243,9 @@ void NodeProgressBar::BuyWhileHeld() {
     bool hasShow = Bars::HasRankUp(*itemInfo) && Bars::IsNextRankNew(*itemInfo);
     if (NeedsMissionUnlock(*itemInfo) || hasShow) buying.Release();
 
-    bool isFirst = !buying.HasBought(), wasCharged = Bars::IsCharged(*itemInfo);
+    bool wasCharged = Bars::IsCharged(*itemInfo);
     buying.Next();
-    if (TileClick(false, false)) HoldToBuy::PlaySound(isFirst);
+    if (TileClick(false, false)) buying.SoundPurchase();
     if (wasCharged && Bars::IsCharged(*itemInfo)) buying.Release();   // a panel offers to make more of the charge
 }
 

@@ -333,9 +333,8 @@ void LifeTile::OnFrame() {
     TileState state = face->GetContent().state;
     if (state != TileState::Hidden) Drift(face->object(), Vector3(0), !IsOwned(state));
     if (!buying.IsHeld() || !RepeatsWhenHeld(*itemInfo) || !buying.IsDue()) return;
-    bool isFirst = !buying.HasBought();
     buying.NextInStep();
-    if (TileClick(false)) HoldToBuy::PlaySound(isFirst);
+    if (TileClick(false)) buying.SoundPurchase();
 }
 
 void LifeTile::ShowIncome(double seconds) {

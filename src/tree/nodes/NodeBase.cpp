@@ -50,7 +50,7 @@ bool NodeBase::IsCurrentInfo() const { return itemInfo && SelectedBeside(*itemIn
 
 static const char* SoundOfSelecting(const ItemInfo& item) {
     if (IsOfRealityEngine(item)) return "selectAscensionTile";
-    if (GameScene::IsDinosaurSim() && item.nodeType == NodeType::MANAGER) {
+    if (GameScene::IsDinosaurSim()) {
         if (IsEpicCardMetatype(item) || IsPrestigeMetatype(item)) return "selectEpicTile";
         if (IsRareCardMetatype(item)) return "selectRareTile";
     }

@@ -3,6 +3,7 @@
 #include "engine/base/Clocks.h"
 #include "events/rules/EventSchedule.h"
 #include "items/ItemLiterals.h"
+#include "presentation/audio/AudioController.h"
 #include "simulations/hub/Doors.h"
 #include "text/TextEdits.h"
 #include "tree/nodes/NodeBase.h"
@@ -54,6 +55,7 @@ bool NodeClicker::IsOpen() const {
 void NodeClicker::DoClick() {
     if (!bClickible || !IsOpen()) return;
     if (GameViewTechTree::CurrentInfo() == info.Get()) {
+        AudioController::getSingleton().PlaySfx("selectAscensionTile");
         bClickible = !DESTINATIONS[int(type)].isLeft;
         DESTINATIONS[int(type)].go();
     } else {

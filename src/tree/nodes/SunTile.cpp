@@ -18,6 +18,7 @@
 #include "text/Localization.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/nodes/ItemTree.h"
+#include "tree/photo/PhotoManager.h"
 #include "tree/views/GameView.h"
 #include "tree/views/TapEmptySpace.h"
 #include "ui/kit/Look.h"
@@ -194,7 +195,7 @@ bool SunTile::IsTooEarly() const {
 }
 
 void SunTile::OnPointerClick(PointerEvent& event) {
-    if (event.IsPrimary() && IsTooEarly()) PrestigeManager::TriggerFirstPrestige();
+    if (event.IsPrimary() && IsTooEarly() && !PhotoManager::IsLoaded()) PrestigeManager::TriggerFirstPrestige();
 }
 
 bool SunTile::TryTriggerItem(int verb, bool) {

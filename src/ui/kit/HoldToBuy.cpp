@@ -11,7 +11,7 @@ namespace game {
 
 void HoldToBuy::Press(double untilFirst) {
     isHeld = true;
-    hasBought = false;
+    hasBought = hasSounded = false;
     untilNext = untilFirst + clocks().RealDeltaTime();   // the frame of the press lies before it
 }
 
@@ -50,5 +50,7 @@ bool HoldToBuy::EndWithTap() {
 void HoldToBuy::PlaySound(bool isFirst) {
     AudioController::getSingleton().PlayOneOfMany(isFirst ? "buy" : "holdbuy", isFirst ? 0.4f : 1);
 }
+
+void HoldToBuy::SoundPurchase() { PlaySound(!std::exchange(hasSounded, true)); }
 
 }   // namespace game

@@ -30,14 +30,14 @@ public:
     void NextInStep();
     // Like Next, for a press whose first purchase came after NO_DRAG_AFTER. True if this is that purchase.
     bool NextInList();
-    bool HasBought() const { return hasBought; }
     // Called by the tap that ends the press. True if the press has bought already, so that the tap buys nothing more.
     bool EndWithTap();
 
     static void PlaySound(bool isFirst);   // the sound of a purchase by a press that stays
+    void SoundPurchase();                  // the same, for the next purchase of this press
 
 private:
-    bool isHeld = false, hasBought = false;
+    bool isHeld = false, hasBought = false, hasSounded = false;
     double untilNext = 0;   // in seconds
 };
 
