@@ -75,7 +75,7 @@ void GhostNode::ShowConfirmationMenu(const ItemInfo& itemInfo) {
 
 void GhostMammalNode::OnCreate() {
     const ItemInfo& item = ItemInfo::FindItem(itemID);
-    info = ItemInfo::MakeSynthetic(ItemDefs::CreateUniqueifiedId("ghostnode_" + item.type), &item);
+    info = ItemInfo::MakeSynthetic(ItemDefs::CreateUniqueifiedId("ghost_" + item.type), &item);
     info->triggerable_tree = this;
     AddShadow(object(), item);
 }

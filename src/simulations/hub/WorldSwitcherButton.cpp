@@ -11,6 +11,7 @@
 #include "save/TimerManager.h"
 #include "simulations/hub/Hub.h"
 #include "simulations/rules/Worlds.h"
+#include "text/NumberFormat.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/Refresher.h"
@@ -103,7 +104,7 @@ void WorldSwitcherButton::Refresh() {
         // The sign of events stays hidden until the player can enter an event.
         sign.icon->object().SetActive(IsWorldOpen(sign.world) || (sign.world != Event && showsClosedWorlds));
         if (!sign.flashing.IsRunning()) sign.icon->SetColor(ColorOf(sign.world));
-        sign.rank->SetText(RankOf(sign.world) > 0 ? std::to_string(RankOf(sign.world)) : "");
+        sign.rank->SetText(RankOf(sign.world) > 0 ? FormatNumber(RankOf(sign.world), "N0") : "");
         sign.dot->object().SetActive(sign.world == Beyond
                                          ? IsAstronomyClaimDue()
                                          : sign.world == Dinosaurs && RankOf(Dinosaurs) > 1 && HasFreeGeode());
