@@ -34,8 +34,8 @@ constexpr TagItem RARE_CARDS[] = {
 };
 
 constexpr TagItem STORE_TROPHIES[] = {
-    {BEYOND_SOLID, "s_webb"_id}, {BEYOND_ASTEROIDS, "s_tea"_id},  {BEYOND_GAS, "s_pioneer"_id},
-    {BEYOND_MOON, "s_iss"_id},   {BEYOND_OORT, "s_voyager_1"_id}, {BEYOND_ICE, "s_voyager_2"_id},
+    {BEYOND_SOLID, "s_webb"_id},     {BEYOND_ASTEROIDS, "s_tea"_id}, {BEYOND_GAS, "s_pioneer"_id},
+    {BEYOND_OORT, "s_voyager_1"_id}, {BEYOND_ICE, "s_voyager_2"_id}, {BEYOND_MOON, "s_iss"_id},
 };
 
 using Constellation = BeyondCards::Constellation;

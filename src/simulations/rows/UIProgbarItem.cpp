@@ -294,6 +294,16 @@ void UIProgbarItem::Flash(const Color& color, Duration duration, float reach) {
 
 void UIProgbarItem::PlayTriggerEffect() { Flash(BarView::Of(*itemInfo).color, 0.4_s, 1.2f); }
 
+namespace {
+
+// A banner that is hidden before its end is gone: by the time its row is shown again, the row may have another item.
+class RankBanner final : public Component {
+public:
+    void OnDisable() override { object().Destroy(); }
+};
+
+}   // namespace
+
 // Fills the bar from the left, says what the rank has brought, and leaves to the right.
 static void RunBanner(Image& banner, Label& label) {
     Shine(banner, 0.7_s).Delay(0.4_s);
@@ -327,6 +337,7 @@ void UIProgbarItem::ShowMinorRankUpUI() {
     Image& banner = AddRect(*bar->object().Parent(), "MinorRankUpUI").object().Add<Image>();
     banner.SetStyle({.top = COLOR_RANK_UP.Times(0.55f), .bottom = COLOR_RANK_UP.Times(0.4f), .radius = 13});
     banner.takesPointer = false;
+    banner.object().Add<RankBanner>();
     Label& label = Look::AddPlain(banner.object(), 13, WHITE, true);
     Look::Align(label, TextAlign::Center);
     label.SetText(fmt::format("<sprite=32>{} ×{}", LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("d_payout")),
