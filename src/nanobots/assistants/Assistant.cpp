@@ -11,6 +11,8 @@
 #include "nanobots/bodies/AssistantBody.h"
 #include "nanobots/bodies/NanobotPlaces.h"
 #include "nanobots/rules/NanobotTapController.h"
+#include "simulations/nodes/BarActions.h"
+#include "simulations/rules/Bars.h"
 #include "stores/rules/BurstsAndWarps.h"
 #include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"
@@ -124,7 +126,10 @@ bool Assistant::TryBuy() {
     // This runs in every frame, and BuyItem would show the player each purchase that can't be paid.
     if (!Calculator::CanPlayerAffordItem(item, count)) return false;
     Calculator::BuyItem({.item = &item, .count = count, .sound = false});
-    if (GameScene::IsBeyond()) Calculator::CalScience(item);
+    if (GameScene::IsBeyond()) {
+        Calculator::CalScience(item);
+        if (!Bars::IsNextRankNew(item)) BarActions::RankUp(item, item.maxLevelReached);
+    }
     if (item.lifeTile) item.lifeTile->OnNanoBuySuccess();
     hangTime = 0;
     desireItem = nullptr;

@@ -19,7 +19,7 @@ SceneObject& UIAutomationItem::Make(SceneObject& parent) {
     SceneObject &row = Look::AddColumn(parent, "row", 6), &top = Look::AddRow(row, "top", 8);
     row.Get<VerticalLayout>()->SetPadding(Margins::All(8));
     ImageStyle glass = Look::RowGlass();
-    glass.border = Constants::COLOR_AUTOMATION_3;
+    glass.border = Constants::COLOR_AUTOMATION_2;
     row.Add<Image>().SetStyle(glass);
     row.Add<UIAutomationItem>([&](UIAutomationItem& item) {
         item.icon =
@@ -27,7 +27,7 @@ SceneObject& UIAutomationItem::Make(SceneObject& parent) {
         SceneObject& words = Look::AddColumn(top, "words", 1);
         words.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
         Look::KeepToOneLine(*(item.textDisplayName = &Look::AddName(words, "")));
-        item.textOwned = &Look::AddPlain(words, 12, Constants::COLOR_AUTOMATION_1, true);
+        item.textOwned = &Look::AddPlain(words, 12, Constants::COLOR_AUTOMATION_2, true);
         item.textIncomeRate = &Look::AddPlain(words, 12);
         item.btnBuy = BuyButton::Add(top, "automate", [&item] { item.buyItemImpl(); });
         item.btnBuy.button->object().GetOrAdd<LayoutElement>().SetMin({100, 52}).SetPreferred({100, 52});

@@ -61,7 +61,9 @@ void BuyPass::ShowProgress() const {
 }
 
 ItemInfo* BuyPass::GetFirstNanobotBuyTarget() const {
-    return !targets.empty() && targets.front() ? targets.front().Get() : Home();
+    for (const auto& item : targets)
+        if (item) return item.Get();
+    return Home();
 }
 
 int BuyPass::GetNanobotBuyAmount(const ItemInfo& item, int targetPurchaseAmount) {
