@@ -119,7 +119,7 @@ void RankDisplay::ShowConfirmation() {
     };
     ui().ShowDecisionPanel(
         {.headerText = "d_reboot",
-         .spriteURL = "sprites/ui/render_tree1063388",
+         .spriteURL = "sprites/ach/ach_reboot",
          .spriteHeight = 180,
          .buttonParams = {DismissButton("d_systemNotReady"), AnswerButton(Look::MAIN, "d_systemReady", confirmed)},
          .OKOptionIndex = 1,

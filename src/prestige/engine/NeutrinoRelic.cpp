@@ -27,6 +27,12 @@ void NeutrinoRelic::AddTo(SceneObject& view) {
 void NeutrinoRelic::OnCreate() {
     Show(*"a_neutrino_relic"_item, 0.6f, ICE, {0.06f, 8});
     circle = object().AddChild("circle").Add<ShapeRenderer>();
+    halo = object().AddChild("halo");
+    halo->Add<ShapeRenderer>().SetShapes({{.rect = Rect::Around({0, 0}, Vector2(1.35f)),
+                                           .color = CLEAR,
+                                           .border = RIM,
+                                           .radius = 99,
+                                           .borderWidth = 0.06f}});
 }
 
 void NeutrinoRelic::OnTap(bool wasSelected) {
@@ -49,6 +55,7 @@ bool NeutrinoRelic::WithinEffectDist(Vector2 position) const {
 
 void NeutrinoRelic::OnFrame() {
     ItemLens::OnFrame();
+    halo->SetActive(selected);
     float step = float(clocks().DeltaTime()) * EFFECT_SPEED * (selected ? 1 : -5);
     float next = std::clamp(effectDist + step, 0.0f, BEYOND_ALL_TILES);
     if (std::exchange(effectDist, next) == next) return;

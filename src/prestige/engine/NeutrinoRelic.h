@@ -26,6 +26,7 @@ private:
 
     float effectDist = 0;
     engine::Ref<engine::ShapeRenderer> circle;
+    engine::Ref<engine::SceneObject> halo;   // shines while the relic is switched on
 };
 
 }   // namespace game

@@ -146,6 +146,7 @@ Routine UIAscensionCanister::Tutorial() {
     auto show = [this](int bits) { metabitsOnRebootText->SetText(Format("canister_pay", canister->signOut, bits)); };
     int bits = 0;
     show(bits);
+    nextFillEarnAmountText->SetText("");
     co_await 1_s;
     for (double seconds : FILL_SECONDS) {
         co_await Drive(*this, Duration::Seconds(seconds), [this](float t) { bar->SetFillAmount(t); });

@@ -11,7 +11,7 @@ public:
         Locked,          // the canisters have too few fills for a reboot
         Early,           // a reboot isn't recommended: the look for beginners
         Unrecommended,   // a reboot isn't recommended: the look for all others
-        Recommended,     // it pays for a suggestion, or as much as all before it together
+        Recommended,     // it pays for a suggestion
     };
     static Look CurrentLook();
     static bool IsBeginner();   // the player is in one of the first three reboots

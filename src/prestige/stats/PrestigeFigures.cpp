@@ -22,8 +22,8 @@ namespace {
 std::string Whole(BigNumber value) {
     return Abs(value) < 1e12 ? FormatNumber(value.ToDouble(), "N0") : Readable(value);
 }
-std::string Factor(BigNumber value) {
-    return TimesText(value < 1e3 ? FormatNumber(value.ToDouble(), "N2") : Whole(value));
+std::string Factor(BigNumber value, double decimalsBelow = 1e12) {
+    return TimesText(value < decimalsBelow ? FormatNumber(value.ToDouble(), "N2") : Whole(value));
 }
 
 // What a rank asks for, or the text of `term` once there is no further rank.
@@ -67,7 +67,7 @@ constexpr Figure OTHERS[] = {
     {"figures_entropy", [] { return Readable(Calculator::statTotal); }},
     {"figures_ideas", [] { return Readable(Calculator::statTotalIdeas); }},
     {"figures_reboots", [] { return Whole("stat_ascend"_item->BigOwned()); }},
-    {"figures_multiplier", [] { return Factor(AllMultipliers()); }},
+    {"figures_multiplier", [] { return Factor(AllMultipliers(), 1e3); }},
     {"figures_of_rank", [] { return Factor(Calculator::CalPrestigeBonus()); }},
     {"figures_of_upgrades", [] { return Factor(OfUpgrades()); }},
     {"figures_of_dinosaurs", [] { return RankLine(DinoRanks(), Calculator::DinoMultiplier() - 1); }},
