@@ -17,7 +17,9 @@ using Stats = PlayerStatistics;
 
 namespace {
 
-void Complain(const BackendError& error) { LogWarning("[Events] The race can't be read: {}", error.Message); }
+void Complain(const BackendError& error) {
+    LogWarning("[Events] The race can't be read: {}", error.GenerateErrorReport());
+}
 
 // Waits before a step, because the backend needs a moment until it shows the result of the last step.
 Routine After(Duration wait, void (*step)()) {

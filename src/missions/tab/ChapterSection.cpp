@@ -97,6 +97,7 @@ void ChapterSection::Show(Chapter& shown) {
     terminusButton->SetActive(ChamberGlitches::IsChamberOpen());
 
     bool isEnding = chapterComplete->Refresh(), isLive = PrimaryMissionController::IsChapterLive(shown);
+    progress->object().Parent()->SetActive(isLive);   // before its glitch opens, a chapter has nothing to count
     missionsContainer->SetActive(isLive && !isEnding);
     if (missionsContainer->IsActive()) ShowMissions();
     ShowGlitches(isLive ? nullptr : shown.Glitch());
