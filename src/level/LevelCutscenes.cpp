@@ -74,9 +74,10 @@ private:
 class SimSimScoreUnlockCutscene final : public LevelSequence {
 public:
     static void Show(ItemInfo& item) {
-        if (SceneObject* room = MakeRoom("level unlock"))
-            room->Add<SimSimScoreUnlockCutscene>(
-                [&](SimSimScoreUnlockCutscene& cutscene) { cutscene.itemInfo = item; });
+        SceneObject* room = MakeRoom("level unlock");
+        if (!room) return;
+        AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Node_Unlock_Appear");
+        room->Add<SimSimScoreUnlockCutscene>([&](SimSimScoreUnlockCutscene& cutscene) { cutscene.itemInfo = item; });
     }
 
 private:
@@ -84,7 +85,6 @@ private:
 
     // The lock lies over the tile, and hides it.
     void Appear() override {
-        AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Node_Unlock_Appear");
         tile = AddPlace("tile", -300, {LENS, LENS});
         Look::AddLens(*tile, "life", itemInfo->icon(), Look::LIFE, LENS).takesPointer = false;
         lock = Look::AddLens(*tile, "lock", FindSprite("ui/icons/locked"), Look::BEYOND, LENS);
@@ -92,7 +92,16 @@ private:
         MoveAnchoredYTo(RectOf(*tile), MIDDLE, 2_s).Ease(OutExpo);
         Turn(360, 2_s).Ease(OutExpo);
         nameText = AddLine(-80, 30, Look::HIGHLIGHT, "d_unlock_8");
+        Arrive(*nameText, 0.3_s);
         levelText = AddLine(-125, 17, Look::NOTE, Format("level_reached", itemInfo->GetRequiredSimScore()));
+    }
+
+    static void Arrive(Label& words, Duration duration) {
+        CanvasGroup& group = words.object().Add<CanvasGroup>();
+        group.SetAlpha(0);
+        FadeTo(group, 1, duration);
+        words.object().SetScale(0.5f);
+        ScaleTo(words.object(), 1, duration).Ease(OutBack);
     }
 
     // Turns the tile about its upright axis, like a coin.
@@ -126,7 +135,9 @@ private:
         nameText->SetColor(WHITE);
         co_await 0.4_s;
         std::string effect = GetEffectText(*itemInfo, false, true);
-        AddLine(-130, Look::TEXT_SIZE, Look::TEXT, effect + (effect.empty() ? "" : "\n\n") + itemInfo->Description());
+        Arrive(AddLine(-130, Look::TEXT_SIZE, Look::TEXT,
+                       effect + (effect.empty() ? "" : "\n\n") + itemInfo->Description()),
+               0.5_s);
         co_await 0.5_s;
     }
 

@@ -3,6 +3,7 @@
 #include "engine/base/FreePlace.h"
 #include "missions/kit/MissionRow.h"
 #include "missions/rules/MissionData.h"
+#include "missions/rules/PrimaryMissionInteractionCatalog.h"
 #include "missions/rules/Prize.h"
 #include "presentation/audio/AudioController.h"
 #include "rewards/gifts/RewardFlight.h"
@@ -23,10 +24,10 @@ using namespace engine;
 
 namespace {
 
-SceneObject& AddCentredRow(SceneObject& parent, const Sprite* icon, float size) {
+SceneObject& AddCentredRow(SceneObject& parent, const Sprite* icon, float size, const Color& color = WHITE) {
     SceneObject& row = Look::AddRow(parent, "line", 10);
     row.Get<HorizontalLayout>()->SetAlignment(CENTER);
-    if (icon) Look::AddIcon(row, icon, size);
+    if (icon) Look::AddIcon(row, icon, size, color);
     return row;
 }
 
@@ -65,7 +66,8 @@ void PrizePopup::Show(const Content& content) {
     SceneObject& lines = Look::AddColumn(card.Child(0), "lines", 10);
     lines.Add<LayoutElement>().SetMin({220, -1});
     Look::AddTitle(lines, content.header);
-    if (!content.missionName.empty()) Look::AddNote(AddCentredRow(lines, content.missionIcon, 22), content.missionName);
+    if (!content.missionName.empty())
+        Look::AddNote(AddCentredRow(lines, content.missionIcon, 22, content.missionIconColor), content.missionName);
     if (content.rewardIcon || !content.amount.empty()) {
         SceneObject& prize = AddCentredRow(lines, content.rewardIcon, 52);
         if (!content.amount.empty()) Look::AddTitle(prize, content.amount).SetColor(Look::HIGHLIGHT);
@@ -119,6 +121,7 @@ void RewardPopupUI::Show(const MissionsV2::Mission& mission) {
     if (!mission.objectives.empty()) {
         const MissionsV2::Objective& first = mission.objectives.front();
         content.missionIcon = first.GetIcon();
+        content.missionIconColor = PrimaryMissionInteractionCatalog::GetIconColor(first.reqItemId.Id());
         content.missionName = MissionLine(WithoutTags(first.GetCaption(false)), first.reqAmount);
     }
     if (!mission.prizes.empty()) {

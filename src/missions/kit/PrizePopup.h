@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Color.h"
 #include "missions/rules/Mission.h"
 
 namespace MissionsV2 {
@@ -15,6 +16,7 @@ public:
     struct Content {
         std::string header;   // the term of the heading
         const engine::Sprite* missionIcon = nullptr;
+        engine::Color missionIconColor = engine::WHITE;
         std::string missionName;
         const engine::Sprite* rewardIcon = nullptr;
         std::string amount;   // the text may hold a sign as a tag

@@ -131,11 +131,11 @@ void UIMission::RefreshView() {
     ShowMissionOn(row, *mission, false);
     row.bar->SetColor(mission->GetProgress() >= NEARLY ? GetMoreIntenseColorOfThisColor(ColorOfSimulation())
                                                        : ColorOfSimulation());
-    // Fossils come in all the time, so the row doesn't bounce for them.
-    if (std::exchange(localEarned, mission->earned) < mission->earned && mission->reqItemId != "stat_currency"_id) {
-        row.icon->object().SetScale(1.3f);
-        bouncing = ScaleTo(row.icon->object(), 1, 0.2_s);
-    }
+    if (mission->earned <= localEarned) return;
+    localEarned = mission->earned;
+    if (mission->reqItemId == "stat_currency"_id) return;   // fossils come in all the time
+    row.icon->object().SetScale(1.3f);
+    bouncing = ScaleTo(row.icon->object(), 1, 0.2_s);
 }
 
 void UIMission::CollectLootBox() { OpenGeodes(); }

@@ -67,6 +67,7 @@ void ProgressBarUnlockPrize::Collect(const Mission& mission) const {
         if (objective.type == ObjectiveType::Cost) price.Add(objective.reqItemId.Id(), objective.reqAmount);
     if (!Constants::SkipMissions) price.Pay();
     Prize::Collect(mission);
+    Analytics::LogFirstUpgrade(id, true);
 }
 
 void PrimaryLootboxPrize::Collect(const Mission& mission) const {

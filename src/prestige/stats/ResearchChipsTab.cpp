@@ -146,10 +146,12 @@ private:
             Bump(boost.bonusText->object(), 1.5f);
         }
         co_await Drive(*this, 1.5_s, [this, before](float t) {
-            for (Boost& boost : boosts)
-                boost.bonusText->SetText(
-                    Format("chips_doubled",
-                           Factor(std::lerp(before[size_t(boost.side)], ResearchChips::Boost(boost.side), double(t)))));
+            for (Boost& boost : boosts) {
+                constexpr double LARGE = 10;   // from here on, decimals would only flicker
+                double after = ResearchChips::Boost(boost.side);
+                double now = std::lerp(before[size_t(boost.side)], after, double(t));
+                boost.bonusText->SetText(Format("chips_doubled", Factor(after >= LARGE ? std::nearbyint(now) : now)));
+            }
         });
         co_await 1_s;
         inAnim = false;
