@@ -129,13 +129,13 @@ void AddPopupReq(SceneObject& body, const Req& req, Ref<const ItemInfo> node) {
     Ref<ItemInfo> item = ItemInfo::FindItem(req.id);
     bool isSold = item->category == CategoryType::STORE;
     bool isLocked = item->locked() || (item->HasSimLevelReq() && !item->IsOpenedBySimLevel() && !isSold);
-    std::string name = isLocked && !isSold ? "???" : item->DisplayName(), caption = name;
+    std::string caption = item->DisplayName();
     std::function<void()> lead;
     if (isSold) {
-        caption = Format("needs_augment", name, item->cost().c > 0 ? riduviText : logitCurrencyText);
+        caption = Format("needs_augment", caption, item->cost().c > 0 ? riduviText : logitCurrencyText);
         lead = [node] { CenterOnStoreItem(*node); };
     } else if (item->IsSoldInTree()) {
-        caption = Format(item->IsGenerator() ? "needs_upgrade" : "needs_research_of", name);
+        caption = Format(item->IsGenerator() ? "needs_upgrade" : "needs_research_of", isLocked ? "???" : caption);
         lead = [item] { ShowOnTree(*item); };
     }
     AddRow(body, "needs " + req.id, caption, item->icon(), item->owned(), req.need + 1, lead)

@@ -119,7 +119,7 @@ std::string Definition::GetPromotedDisplayName(int promotionCount) const {
 std::string Definition::TooltipTitle() const { return GetPromotedDisplayName(Manager::GetPromotionCount(UnitType)); }
 
 std::string Definition::TooltipEffect() const {
-    return FormatText("{0} x{1:0.###}", EffectDescription(), Definitions::GetCurrentBaseMultiplier(UnitType));
+    return FormatText("{0} ×{1:0.###}", EffectDescription(), Definitions::GetCurrentBaseMultiplier(UnitType));
 }
 
 const Sprite* Definition::GetTooltipIcon() const {

@@ -226,9 +226,11 @@ void UI_Bubble_Select::ToExplore() {
     if (LteServer::state() != ServerState::ACTIVE) return;
 
     if (!LteServer::loadedData() || LteServer::NeedsUpdate()) return OnUpdateNeeded.Raise();
+    UIBasePanel* hub = UIBasePanel::ActivePanel();
     bool hasPrize = false;
     OnEnteringEvent.Raise(hasPrize);
     if (!hasPrize) UIManager::EnterExplore();
+    else if (hub) hub->ClosePanel();   // the prize has come in its place
 }
 
 void UI_Bubble_Select::ShowPreview(SimulationOrigin world) {
