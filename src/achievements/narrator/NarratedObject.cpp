@@ -47,7 +47,6 @@ UIDecisionPanel* ShowEntry(const std::string& key, const std::function<void()>& 
                                 .buttonParams = {DismissButton("w_close")},
                                 .objParams = {{.made = {"voice", VoicePlayer::Build}, .onInstantiated = playVoice}},
                                 .pause = false,
-                                .dismissOnBackgroundTouch = true,
                                 .onDismiss = complete};
     if (std::string link = EntryOf(key, "link"); !link.empty()) {
         auto watch = [link, complete] {
