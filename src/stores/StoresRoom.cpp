@@ -38,10 +38,17 @@ void Open(const Mortal& run) {
     };
 }
 
+// The dashboard shows the time flux while it works.
+void ClaimTimeFlux() {
+    HudBase* hud = GameController::UI ? ui().hud.Get() : nullptr;
+    if (hud && hud->Dashboard) hud->Dashboard->SetPanelState(AbstractDashboard::PanelState::Boost, false);
+    TimeWarp::FreeClaim();
+}
+
 void Start(Simulation& simulation) {
     FreeRiduviInit::Init();
     Calculator::OnItemBought.Connect(&simulation, FreeRiduviInit::CheckForUpgradeBought);
-    Grants::OnFreeTimeFlux.Connect(&simulation, [] { TimeWarp::FreeClaim(); });
+    Grants::OnFreeTimeFlux.Connect(&simulation, ClaimTimeFlux);
 }
 
 void FollowSounds(const ItemInfo& item) {

@@ -39,6 +39,8 @@ void AddFloor(SceneObject& rig, SceneObject& contents) {
     });
 }
 
+void ShakeCamera(Camera& camera) { camera.Get<Shaker>()->Shake(30, 0.2f, 0.4f); }
+
 }   // namespace
 
 GeodeIconListUI& GeodeIconListUI::Add(SceneObject& parent) {
@@ -118,22 +120,26 @@ void LootboxCutscene::OnBGClicked(std::optional<Ray> ray) {
     if (!geode) return LogInfo("openedGeodes exceeds geodes.Count, aborting");
     ShowPrompt("");
     geode->HandleClick(ray);
-    cam->Get<Shaker>()->Shake(30, geode->WasOpened() ? 0.3f : 0.12f, 0.4f);
+    ShakeCamera(*cam);
     if (geode->WasOpened()) OnGeodeOpened();
 }
 
 void LootboxCutscene::OnGeodeOpened() {
     ++openedGeodes;
+    PlayEssence();
     Refresh();
     if (GetRemainingGeodes() > 0) camTween = MoveTo(Rig(), geodeOffset * float(openedGeodes), 0.6_s).Ease(OutExpo);
 }
+
+void LootboxCutscene::PlayEssence() { essenceSound = AudioController::getSingleton().PlaySfx("GeodeEssence"); }
 
 // Geodes that aren't on the stage yet are opened without a show.
 void LootboxCutscene::OnPressedSkip() {
     if (!CurrentGeode()) return;
     isSkipping = true;
     for (size_t i = openedGeodes; i < geodes.size(); ++i) geodes[i]->Open();
-    cam->Get<Shaker>()->Shake(30, 0.3f, 0.4f);
+    ShakeCamera(*cam);
+    PlayEssence();
     camTween = MoveTo(Rig(), geodes.back()->object().Position(), 0.6_s).Ease(OutExpo);
     openedGeodes = ids.size();
     icons->Refresh(ids, openedGeodes);
@@ -146,7 +152,6 @@ Routine LootboxCutscene::Perform() {
     }
     ShowSkipButton(false);
     geodes.back()->ShowEssence();
-    SfxHandle essenceSound = AudioController::getSingleton().PlaySfx("GeodeEssence");
     co_await 1_s;
     if (isSkipping) {
         co_await CollectAllRewards(prize.won, int(ids.size()));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "presentation/audio/SfxHandle.h"
 #include "rewards/boxes/PrizeCutsceneBase.h"
 #include "rewards/rules/PrizeQueue.h"
 
@@ -38,6 +39,7 @@ private:
     void AddGeodes(const std::string& id, int count);
     void TakeWaitingStones();
     void OnGeodeOpened();
+    void PlayEssence();
     void Refresh();
 
     std::vector<std::string> ids;
@@ -48,6 +50,7 @@ private:
     engine::Light* keyLight = nullptr;
     GeodeIconListUI* icons = nullptr;
     engine::Tween camTween;
+    SfxHandle essenceSound;   // of the last geode that was opened
 };
 
 }   // namespace game

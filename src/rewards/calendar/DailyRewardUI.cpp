@@ -94,7 +94,9 @@ void DailyRewardUI::ShowState(DayState state) {
         style.glowWidth = 12;
     }
     face->SetStyle(style);
-    textDay->SetText(isDue ? LocalizedUiText::Get("d_claim") : LocalizedUiText::Format("w_day_num", day));
+    textDay->SetText(isDue       ? LocalizedUiText::Get("d_claim")
+                     : isClaimed ? LocalizedUiText::Get("w_reward_claimed")
+                                 : LocalizedUiText::Format("w_day_num", day));
     textDay->SetColor(isDue ? Look::HIGHLIGHT : Look::NOTE);
     imageReward->SetColor(isClaimed ? Look::NOTE.WithAlpha(0.2f) : WHITE);
     textReward->SetColor(Look::TEXT.WithAlpha(isClaimed ? 0.3f : 1));

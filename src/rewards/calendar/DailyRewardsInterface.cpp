@@ -37,6 +37,7 @@ DailyRewardsInterface& DailyRewardsInterface::Load(DailyRewards& calendar) {
     BuildScope building;
     open = AddPanel<DailyRewardsInterface>(ui().GetPanelContainer(), "Calendar", 4 * TILE.x + 3 * GAP + 66);
     open->calendar = &calendar;
+    open->startPoint = open->endPoint = ScreenEdge::Bottom;
     open->Build();
     return *open;
 }

@@ -62,7 +62,7 @@ void ClaimDailyReward() {
 struct DailyRiduviDayUI {
     enum class State { Claimed, Ready, Future };
 
-    Ref<Image> lens, cube, check, connector;   // the connector leads to the day before
+    Ref<Image> lens, cube, check, connector;   // the connector leads to the day before, once this day has come
     Ref<Label> amount;
 
     DailyRiduviDayUI(SceneObject& row, int day) {
@@ -88,6 +88,7 @@ struct DailyRiduviDayUI {
         style.glow = ring.WithAlpha(state == State::Ready ? 0.6f : 0);
         lens->SetStyle(style);
         connector->SetColor(ring);
+        connector->SetEnabled(state != State::Future);
         cube->object().SetActive(state != State::Claimed);
         cube->SetColor(WHITE.WithAlpha(state == State::Ready ? 1 : 0.35f));
         check->object().SetActive(state == State::Claimed);
