@@ -195,11 +195,11 @@ void DurireStore::SetToolTip() {
     icon->SetSprite(item ? item->icon() : FindSprite(isCubeStore ? "ui/icons/shop" : "ui/icons/logits"));
     Look::SetTerm(*txtTitle, item ? item->DisplayName() : "w_augment_console");
     Look::SetTerm(*txtDescription, item ? item->Description() : "w_augment_console_desc");
+    icon->SetColor(item && Artifacts::ShowsLock(*item) ? Look::NOTE : WHITE);
     button.button->object().SetActive(item != nullptr);
     if (!item) return;
 
     bool isOwned = item->OwnsAnyAmountOf();
-    icon->SetColor(Artifacts::ShowsLock(*item) ? Look::NOTE : WHITE);
     button.button->isDisabled = isOwned && !Artifacts::IsArtifact(*item) && !Artifacts::CanBeWorn(*item);
     if (isOwned && Artifacts::CanBeWorn(*item)) {
         bool isWorn = Artifacts::IsWorn(*item);

@@ -17,8 +17,10 @@ UIDurireTile& UIDurireTile::Add(SceneObject& parent, BaseStore* store, ItemInfo&
     object.Add<LayoutElement>().SetMin(SIZE).SetPreferred(SIZE);
     auto& tile = object.Add<UIDurireTile>();
     tile.frame = &object.Add<Image>();
-    tile.icon = &Look::AddIcon(object, nullptr, 56);
-    tile.icon->rect().PlaceAt(TOP, {0, -12}, {56, 56});
+    float picture =
+        store ? 56.0f : 84.0f;   // the confirmation has the name in its heading, and room for a larger picture
+    tile.icon = &Look::AddIcon(object, nullptr, picture);
+    tile.icon->rect().PlaceAt(TOP, {0, -12}, Vector2(picture));
 
     tile.textDisplayName =
         &AddRect(object, "name").Fill({.left = 6, .right = 6, .top = 70, .bottom = 28}).object().Add<Label>();
@@ -28,6 +30,7 @@ UIDurireTile& UIDurireTile::Add(SceneObject& parent, BaseStore* store, ItemInfo&
                                     .overflow = TextOverflow::Ellipsis,
                                     .smallestSize = 12,
                                     .largestSize = 13});
+    tile.textDisplayName->object().SetActive(store != nullptr);
     tile.textCost = &Look::AddPlain(object, Look::NOTE_SIZE, Look::TEXT, true);
     tile.textCost->rect().PlaceAt(BOTTOM, {0, 7}, {SIZE.x - 12, 20});
     Look::Align(*tile.textCost, TextAlign::Center);
