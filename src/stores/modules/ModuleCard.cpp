@@ -105,61 +105,22 @@ bool ModuleCard::buyItemImpl() {
     return isBought;
 }
 
-// A frame of light that grows out of the card and fades.
-void ModuleCard::Flash(const Color& color) {
-    Image& frame = AddRect(object(), "flash").object().Add<Image>();
-    frame.object().Add<LayoutElement>().SetIgnored(true);
-    frame.takesPointer = false;
-    Drive(frame.object(), 1.1_s,
-          [&frame, color](float t) {
-              Color fill = color.WithAlpha(0.35f * (1 - t));
-              frame.SetStyle({.top = fill,
-                              .bottom = fill,
-                              .radius = Look::BUTTON_RADIUS,
-                              .border = color.WithAlpha(1 - t),
-                              .borderWidth = 2});
-              frame.object().SetScale(1 + 0.25f * t);
-          })
-        .Ease(OutQuad)
-        .InRealTime()
-        .Then([&frame] { frame.object().Destroy(); });
+// Lets a light that a purchase has made change and end. It takes no room in a layout.
+static void Fade(Graphic& light, std::function<void(float)> show) {
+    light.object().GetOrAdd<LayoutElement>().SetIgnored(true);
+    light.takesPointer = false;
+    Drive(light.object(), 1.1_s, std::move(show)).Ease(OutQuad).InRealTime().Then([&light] {
+        light.object().Destroy();
+    });
 }
 
 // A light on the button that fades.
-void ModuleCard::FlashButton() {
+void ModuleCard::FlashButton(const Color& color) {
     Image& light = AddRect(btnBuy.button->object(), "flash").object().Add<Image>();
-    light.object().Add<LayoutElement>().SetIgnored(true);
-    light.takesPointer = false;
-    Drive(light.object(), 1.1_s,
-          [&light](float t) {
-              Color fill = WHITE.WithAlpha(0.5f * (1 - t));
-              light.SetStyle({.top = fill, .bottom = fill, .radius = Look::BUTTON_RADIUS});
-          })
-        .Ease(OutQuad)
-        .InRealTime()
-        .Then([&light] { light.object().Destroy(); });
-}
-
-void ModuleCard::FlashWord(const std::string& text) {
-    constexpr float ON_THE_BUTTON = 38;
-    SceneObject& place = AddRect(object(), "flash word")
-                             .SetAnchors(BOTTOM)
-                             .SetAnchoredPosition({0, ON_THE_BUTTON})
-                             .SetSizeDelta({220, 30})
-                             .object();
-    place.Add<LayoutElement>().SetIgnored(true);
-    Label& word = place.Add<Label>();
-    word.SetStyle({.size = Look::NAME_SIZE, .bold = true, .align = TextAlign::Center, .anchor = TextAnchor::Middle});
-    word.SetText(text);
-    word.takesPointer = false;
-    Drive(place, 1.1_s,
-          [&word](float t) {
-              word.SetAlpha(0.5f * (1 - t));
-              word.object().SetScale(1 + 0.5f * t);
-          })
-        .Ease(OutQuad)
-        .InRealTime()
-        .Then([&place] { place.Destroy(); });
+    Fade(light, [&light, color](float t) {
+        Color fill = color.WithAlpha(0.5f * (1 - t));
+        light.SetStyle({.top = fill, .bottom = fill, .radius = Look::BUTTON_RADIUS});
+    });
 }
 
 // -- Bought once
@@ -267,12 +228,42 @@ void UIRiduviPermanentUpgrade::BurstSparks() {
     }
 }
 
+// A frame of light that grows out of the card. It begins white and fades in the colour of the card's own frame.
+void UIRiduviPermanentUpgrade::FlashFrame() {
+    Image& frame = AddRect(object(), "flash").object().Add<Image>();
+    Fade(frame, [&frame, color = AdjustSatValue(0.78f, 1.5f)](float t) {
+        Color light = Mix(WHITE, color, t), fill = light.WithAlpha(0.35f * (1 - t));
+        frame.SetStyle({.top = fill,
+                        .bottom = fill,
+                        .radius = Look::BUTTON_RADIUS,
+                        .border = light.WithAlpha(1 - t),
+                        .borderWidth = 2});
+        frame.object().SetScale(1 + 0.25f * t);
+    });
+}
+
+void UIRiduviPermanentUpgrade::FlashWord(const std::string& text) {
+    constexpr float ON_THE_BUTTON = 38;
+    Label& word = AddRect(object(), "flash word")
+                      .SetAnchors(BOTTOM)
+                      .SetAnchoredPosition({0, ON_THE_BUTTON})
+                      .SetSizeDelta({220, 30})
+                      .object()
+                      .Add<Label>();
+    word.SetStyle({.size = Look::NAME_SIZE, .bold = true, .align = TextAlign::Center, .anchor = TextAnchor::Middle});
+    word.SetText(text);
+    Fade(word, [&word](float t) {
+        word.SetAlpha(0.5f * (1 - t));
+        word.object().SetScale(1 + 0.5f * t);
+    });
+}
+
 void UIRiduviPermanentUpgrade::Confirm() {
     if (!buyItemImpl()) return;
     BurstSparks();
     iridescence->Flare();
-    FlashButton();
-    Flash(AdjustSatValue(0.52f, 1.8f));
+    FlashButton(WHITE);
+    FlashFrame();
     FlashWord("<sprite=11> " + LocalizedCase::ToUpperLocalized(Texts::Get(maxedTerm)));
     if (const Effect* points = itemInfo->GetEffect(EffectMetaType::FREE_LEVEL_POINT)) {
         ui().Popups->CurrencyExplosion(CurrencyType::LEVELPOINT, int(points->production), screen().Center(),
@@ -322,7 +313,13 @@ void UIRiduviStackableUpgrade::OnBuyPressed() {
     constexpr double DOUBLE_CLICK = 0.3;   // its second half buys no second level
     if (clocks().RealTime() - boughtAt < DOUBLE_CLICK) return;
     boughtAt = clocks().RealTime();
-    if (buyItemImpl() && ModuleShelf::IsMaxed(*itemInfo)) Flash(Look::HIGHLIGHT);
+    if (!buyItemImpl() || !ModuleShelf::IsMaxed(*itemInfo)) return;
+    FlashButton(BLACK);
+    Image& star = Look::AddIcon(object(), FindSprite("ui/icons/star"), 60, Look::HIGHLIGHT);
+    Fade(star, [&star](float t) {
+        star.SetAlpha(1 - t);
+        star.object().SetScale(1 + 1.2f * t);
+    });
 }
 
 }   // namespace game

@@ -44,9 +44,7 @@ protected:
     virtual void UpdateContent() = 0;
     virtual void OnBuyPressed() = 0;   // the module is open, and not maxed
     bool buyItemImpl();                // buys; says so when the module is too dear
-    void Flash(const engine::Color& color);
-    void FlashButton();
-    void FlashWord(const std::string& text);
+    void FlashButton(const engine::Color& color);
 
     engine::SceneObject* reg = nullptr;
     BuyButton btnBuy;
@@ -73,6 +71,8 @@ private:
     void OnBuyPressed() override;
     void Confirm();
     void BurstSparks();
+    void FlashFrame();
+    void FlashWord(const std::string& text);
     // The module's colour, more or less saturated and bright.
     engine::Color AdjustSatValue(float sat, float val) const;
 

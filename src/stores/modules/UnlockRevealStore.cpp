@@ -61,9 +61,8 @@ bool UnlockRevealStore::IsVisited() const {
 void UnlockRevealStore::OnFixedStep() {
     tabScroll->strip->tabs[size_t(page)]->SetCount(GetCount());
     if (std::abs(tabScroll->CurrentPage() - page) <= 1) UpdateCanAfford();
-    if (!IsVisited() || IsRevealing()) return;
     ApplyRowVisibility();
-    HandleTabVisit();
+    if (IsVisited() && !IsRevealing()) HandleTabVisit();
 }
 
 // -- The reveal

@@ -69,10 +69,10 @@ int ModuleShelf::GetCount(BadgeCountMode mode) const {
     }));
 }
 
-bool ModuleShelf::Buy(ItemInfo& module, bool sound) const {
+bool ModuleShelf::Buy(ItemInfo& module) const {
     if (IsLocked(module) || IsMaxed(module) || tempItems.contains(module.type)) return false;
     double price = Calculator::PriceOf(module, 1).c;
-    if (!Calculator::BuyItem({.item = &module, .sound = sound})) return false;
+    if (!Calculator::BuyItem({.item = &module})) return false;
     Analytics::LogSpendVirtualCurrency(CurrencyType::PREMIUM, price, Calculator::bank().c, module.type);
     SaveSystem::SaveGame();
     return true;

@@ -33,7 +33,7 @@ struct ModuleShelf {
     int GetCount(BadgeCountMode mode = BadgeCountMode::Unseen) const;
 
     // Buys the module, or one more step of it, and saves. False when it is locked, maxed or too dear.
-    bool Buy(ItemInfo& module, bool sound = true) const;
+    bool Buy(ItemInfo& module) const;
 };
 
 }   // namespace game
