@@ -32,7 +32,8 @@ public:
     }
 
     void UpdateCanAfford() override {
-        InitableStore::UpdateCanAfford();
+        // Also hidden panels: a respec brings back those of activated modules.
+        for (const auto& node : allItems) node->UpdateCanAfford();
         bool isWide = UIManager::Orientation() == GameOrientation::Landscape;
         GridLayout& grid = *upgradeContainer->Get<GridLayout>();
         grid.SetCellSize({isWide ? 140 : 200, 245});

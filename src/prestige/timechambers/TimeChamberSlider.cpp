@@ -24,6 +24,7 @@ static std::string WithSmallDecimals(const std::string& number) {
 }
 
 bool MultiplierText::Show(BigNumber value, bool maxed, bool animate) {
+    if (animate && value == shown && counting.IsRunning()) return false;   // it is on its way there
     BigNumber from = std::exchange(shown, value);
     auto show = [=, this](float t) {
         std::string number = TimeChamberSection::ConvertTotalBoostToString(from + (value - from) * t, maxed && t >= 1);

@@ -13,7 +13,7 @@ class MultiplierText final : public engine::Component {
 public:
     float bump = 0;   // how much larger the label is when it begins to count
 
-    bool Show(BigNumber value, bool maxed, bool animate);   // true if it counts now
+    bool Show(BigNumber value, bool maxed, bool animate);   // true if it begins to count
 
 private:
     BigNumber shown;

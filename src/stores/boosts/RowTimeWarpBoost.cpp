@@ -107,12 +107,6 @@ void RowTimeWarpBoost::UpdateView() {
 
 namespace {
 
-// Keeps the HUD from moving and the screen from turning.
-struct WarpHold {
-    RotationHold rotation;
-    Lock::Hold warp = TimeWarp::timeWarpInProgress.Take(), hud = HudBase::standsStill.Take();
-};
-
 // Twists the picture around a point of the screen and narrows the view, from 0 to 1. Its destructor restores both.
 class Vortex {
 public:
@@ -165,8 +159,9 @@ UIDecisionPanel* ShowEarnings(const TimeWarp::Result& result) {
 }
 
 Routine PayoutCR(TimeWarp::Result result) {
-    WarpHold warp;
+    Lock::Hold warp = TimeWarp::timeWarpInProgress.Take(), hud = HudBase::standsStill.Take();
     {
+        RotationHold rotation;
         InputHold input = ui().HoldInput();
         GameViewTechTree::SetCurrentInfo(nullptr);
         AudioController::getSingleton().PlaySfx("timeflux");
