@@ -60,7 +60,7 @@ void GoTo(ItemInfo& item, bool selects) {
 // Goes to the item on the main tree or, while that is locked, to what stands in for it: a sign that tells of what will
 // come, or else the item's glitch.
 void LeadToTree(const ContentPromoAsset& promo) {
-    ItemInfo* item = GameScene::IsMainSim() ? ItemInfo::FindItemOrNull(promo.itemId) : nullptr;
+    ItemInfo* item = ItemInfo::FindItemOrNull(promo.itemId);
     if (!item) return;
     if (!item->locked()) return GoTo(*item, true);
     ItemInfo* glitch = ItemInfo::FindItemOrNull(promo.GlitchId());
@@ -76,7 +76,7 @@ void LeadToTree(const ContentPromoAsset& promo) {
 
 void Follow(const ContentPromoAsset& promo) {
     if (promo.hasExplorationPanel) ExplorationPanel::InitPromo(promo);
-    else if (!promo.itemId.empty()) LeadToTree(promo);
+    else if (!promo.itemId.empty() && GameScene::IsMainSim()) LeadToTree(promo);
     else if (promo.URL && promo.URL->empty()) LogError("Invalid URL");
     else if (promo.URL) OpenUrl(*promo.URL);
 }

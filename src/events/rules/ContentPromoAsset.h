@@ -32,7 +32,7 @@ struct ContentPromoAsset {
     int sortingOrder = 0;
     bool hide = false;
 
-    // A press does the first of these things that the banner has.
+    // A press does the first of these things that the banner has. Only the main simulation has the tree.
     bool hasExplorationPanel = false;
     std::string itemId{}, comingSoonNodeID{};
     std::optional<std::string> URL{};

@@ -25,7 +25,7 @@ static void PayOutStored() {
     const ItemInCode* held = RunningTraits().stored;
     ItemInfo* stored = held ? held->OrNull() : nullptr;
     if (!stored || !stored->OwnsAnyAmountOf()) return;
-    engine::LogInfo("PAYING OUT {} stored dark", stored->owned());
+    engine::LogInfo("PAYING OUT {} stored {}", stored->owned(), GameScene::IsBeyond() ? "dark" : "muta");
     Calculator::GivePayment(Cry::MakeE(stored->owned()));
     stored->SetOwned(0);
     SaveSystem::QueueSaveAtEndOfFrame();
