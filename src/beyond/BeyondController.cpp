@@ -142,11 +142,12 @@ void LteBeyond::CycleHUDState() {
 
 void LteBeyond::HandleTapKeys() {
     constexpr float ZOOM_POWER = 0.6f;
+    static const KeyExclusion KEYS_THAT_DONT_TAP{MEANINGFUL_KEYS, KeyExclusion{Key::Equals, Key::Minus}};
     bool zoomsIn = input().IsDown(Key::Equals), zoomsOut = input().IsDown(Key::Minus);
     GameView* view = GameController::CurrentView();
     if (zoomsIn != zoomsOut && view && !GameView::disableCamMovement)
         view->DoZoomOperation(zoomsIn ? 1 : -1, float(clocks().RealDeltaTime()) * ZOOM_POWER);
-    if (!zoomsIn && !zoomsOut && !IsModifierDown() && CheckAnyKeyboardButtonDown(MEANINGFUL_KEYS))
+    if (!IsModifierDown() && CheckAnyKeyboardButtonDown(KEYS_THAT_DONT_TAP))
         GCTapBG(input().MousePosition(), ForceTapParams{CurrencyType::ZEZ});
 }
 

@@ -636,8 +636,10 @@ TEST_F(EventHub, TheDevelopersTileGivesItsGiftOnce) {
     GoOnline();
     OpenHome(false);
     double before = Calculator::bank().c;
-    TreeStoryBtn::OnPressedJoin();
-    TreeStoryBtn::OnPressedJoin();
+    auto& tile = GameController::instance()->object().AddChild("tile").Add<TreeStoryBtn>();
+    tile.TryTriggerItem(Trigger::PRIMARY, false);
+    EXPECT_EQ(Calculator::bank().c, before);
+    for (int i = 0; i < 2; ++i) tile.TryTriggerItem(Trigger::PRIMARY, false);
     EXPECT_EQ(Calculator::bank().c, before + 500);
     EXPECT_TRUE(FindLoaded<ExplorationPanel>());
 }

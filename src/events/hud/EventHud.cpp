@@ -62,7 +62,8 @@ void AddCongratEventPanel(SceneObject& column) {
     Label& bestTime = EventLook::Centered(Look::AddPlain(card, Look::NOTE_SIZE, Look::NOTE));
     EventLook::KeepWriting(bestTime, BestTime);
     ShowWhile(bestTime.object(), HasFinishedRace);
-    std::string reward = fmt::format("{} +{}", eventCurrencyText, EventRun::GetRewardAmountEnhanceSim());
+    std::string reward = fmt::format("{} +{}", eventCurrencyText,
+                                     MakeReadableNumber(EventRun::GetRewardAmountEnhanceSim(), {.compact = true}));
     Look::AddPriceButton(card, "seg_challenge_mode", reward, RebootEvent::ShowOffer);
     ShowWhile(card, IsAllCollected);
 }

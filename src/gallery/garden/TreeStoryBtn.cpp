@@ -4,33 +4,19 @@
 #include "events/hub/EventEntry.h"
 #include "items/ItemLiterals.h"
 #include "save/SaveSystem.h"
-#include "text/LocalizedUiText.h"
-#include "tree/hud/Hud.h"
-#include "tree/nodes/NodeBase.h"
-#include "tree/nodes/TileFace.h"
-#include "tree/views/GameViewTechTree.h"
-
-using namespace engine;
+#include "ui/kit/Look.h"
 
 namespace game {
 
-using enum LteServer::EventServerState;
-
-void TreeStoryBtn::OnCreate() { face = &TileFace::AddTo(object(), {}); }
-
-void TreeStoryBtn::OnFrame() {
-    bool isSelected = GameViewTechTree::CurrentInfo() == "a_ascension"_item.OrNull();
-    delta += float(clocks().DeltaTime());
-    face->SetContent(
-        {.state = TileState::Complete, .isSelected = isSelected, .icon = FindSprite("ui/icons/explorations")});
-    object().SetScale(isSelected ? 1 + 0.08f * std::sin(12 * delta) : 1);
+// The tree selects a stand-in: the engine itself belongs to another view.
+void TreeStoryBtn::OnCreate() {
+    ItemInfo& standIn = ItemInfo::MakeSynthetic("event tile", &*"a_ascension"_item);
+    standIn.category = CategoryType::GAME_STATE;
+    Show(standIn, 0.6f, Look::GLASS, {0.08f, 12});
 }
 
-void TreeStoryBtn::OnPointerClick(PointerEvent& event) {
-    if (!event.IsPrimary()) return;
-    if (GameViewTechTree::CurrentInfo() == "a_ascension"_item.OrNull()) OnPressedJoin();
-    SelectItem(*"a_ascension"_item);
-    delta = 0;
+void TreeStoryBtn::OnTap(bool wasSelected) {
+    if (wasSelected) OnPressedJoin();
 }
 
 void TreeStoryBtn::OnPressedJoin() {

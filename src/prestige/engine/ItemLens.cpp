@@ -57,7 +57,7 @@ bool ItemLens::TryTriggerItem(int verb, bool) {
     if (!Accepts(verb) || !info) return false;
     bool wasSelected = IsSelected();
     if (wasSelected) AudioController::getSingleton().PlaySfx("selectAscensionTile");
-    SelectItem(*info);
+    SelectItem(*info, "selectAscensionTile");
     delta = 0;
     OnTap(wasSelected);
     return true;
