@@ -196,7 +196,9 @@ Routine Constellation_Node::Reveal(std::vector<std::vector<size_t>> waves, Durat
         }
         AudioController::getSingleton().PlaySfx("astralBits");
         newLinesAlpha = 0;
-        linesFade = DriveValue(*this, 0.f, 1.f, after, [this](float alpha) { newLinesAlpha = alpha, DrawFigure(); });
+        linesFade = DriveValue(*this, 0.f, 1.f, after, [this](float alpha) {
+                        newLinesAlpha = alpha, DrawFigure();
+                    }).InRealTime();
         UpdateDisplay();
         co_await RealTime{after};
     }
@@ -223,8 +225,9 @@ void Constellation_Node::SetFocused(bool focused) {
 // A new fade takes over from the old one.
 void Constellation_Node::SetNear(bool near) {
     if (std::exchange(isNear, near) == near) return;
-    namesFade = DriveValue(*this, namesAlpha, near ? 0.8f : 0.f, 0.5_s,
-                           [this](float alpha) { namesAlpha = alpha, WriteNames(); });
+    namesFade = DriveValue(*this, namesAlpha, near ? 0.8f : 0.f, 0.5_s, [this](float alpha) {
+                    namesAlpha = alpha, WriteNames();
+                }).InRealTime();
     UpdateDisplay();
 }
 

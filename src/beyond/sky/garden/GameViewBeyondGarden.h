@@ -70,8 +70,8 @@ public:
     void SetTargetZoom(float part, bool bForce);
     void SetTargetZoomToSpecificDistance(double distance, bool bUnclamped = false);
     void ModifyTargetZoomBySpecificAmount(double amount);
-    void SetCamDistance(double distance);                                  // sets it within the limit of the zoom
-    void ApplyZoomTier(const ZoomTier&) { SetCamDistance(camDistance); }   // the same distance for all tiers
+    void SetCamDistance(double distance);   // sets it within the limit of the zoom
+    void ApplyZoomTier(const ZoomTier&);    // the view's own distance, the same for all tiers
     double GetCurrentSpecificZoomTarget() const;
 
     // The near plane grows from its least to its greatest distance as the camera's distance goes from minNearDist to

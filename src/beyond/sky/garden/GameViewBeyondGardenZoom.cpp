@@ -62,6 +62,11 @@ void GameViewBeyondGarden::SetCamDistance(double distance) {
     handler->SetCamDistance(std::min(MaxCamDist(), distance));
 }
 
+void GameViewBeyondGarden::ApplyZoomTier(const ZoomTier&) {
+    SetCamDistance(camDistance);
+    camDistance = float(std::min<double>(MaxCamDist(), camDistance));
+}
+
 float GameViewBeyondGarden::NearPlane(bool inMapMode) const {
     if (!enableNearClipPlaneFix) return GameView::NearPlane(inMapMode);
     float least = glm::mix(minNearClipComic, minNearClipReal, std::clamp(skyState().globalSizeU, 0.f, 1.f));

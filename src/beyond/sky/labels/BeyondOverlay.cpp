@@ -51,6 +51,7 @@ float Ease(float value, float wanted, float part) {
 }   // namespace
 
 BeyondOverlay& BeyondOverlay::AddTo(SceneObject& parent, GardenObject& body) {
+    constexpr double FAR_WITHOUT_A_TARGET = 99999999;   // a squared distance
     body.InitItemInfo();
     const std::string& name = body.item ? body.item->type : body.object().name;
     SceneObject& object = parent.AddChild(name + std::string(OverlayNameSuffix));
@@ -83,7 +84,7 @@ BeyondOverlay& BeyondOverlay::AddTo(SceneObject& parent, GardenObject& body) {
                              .anchor = TextAnchor::Middle,
                              .wraps = false});
     overlay.label->object().Add<BeyondLabelFontPatcher>();
-    overlay.TrySyncLabel(overlay.cht ? overlay.cht->GetCameraDistanceSquared() : 0);
+    overlay.TrySyncLabel(overlay.cht ? overlay.cht->GetCameraDistanceSquared() : FAR_WITHOUT_A_TARGET);
     return overlay;
 }
 

@@ -35,12 +35,14 @@ std::vector<Speck> LoadMilkyway::ThinOut(std::span<const Vector3> stars, float c
 
 void LoadMilkyway::InitOnce() {
     constexpr float STAR_SIZE = 300000;
+    std::optional<StarJsonConverter::Stars> positions;
     if (starFile.empty()) {
         LogError("WARN: regenerating starsfloat32x3 asset!");
         LogError("starPositions missing - no StarsData_Float32x3 asset assigned!");
+    } else {
+        positions = StarJsonConverter::ReadStarsData_Float32x3(starFile);
     }
-    std::vector<Speck> specks =
-        ThinOut(StarJsonConverter::ReadStarsData_Float32x3(starFile).value_or(StarJsonConverter::Stars()), cutOff);
+    std::vector<Speck> specks = ThinOut(positions.value_or(StarJsonConverter::Stars()), cutOff);
     for (Speck& speck : specks) speck.size = STAR_SIZE / scale;
     starCount = specks.size();
     SceneObject& stars = object().AddChild("stars");
