@@ -5,6 +5,7 @@
 #include "core/MathUtil.h"
 #include "engine/base/Log.h"
 #include "engine/motion/Turns.h"
+#include "text/NumberFormat.h"
 
 using namespace engine;
 using namespace Tarn::Util::MathUtil;
@@ -306,8 +307,9 @@ void SolarCameraRig::PrintCSO() const {
 }
 
 std::string SolarCameraRig::TransformToString(const SceneObject& part, bool bLocal) {
-    auto write = [](const Vector3& values) {
-        return fmt::format("({:.3f}, {:.3f}, {:.3f})", values.x, values.y, values.z);
+    auto number = [](float value) { return FormatInvariant(value, "N3"); };
+    auto write = [=](const Vector3& values) {
+        return fmt::format("({}, {}, {})", number(values.x), number(values.y), number(values.z));
     };
     char space = bLocal ? 'L' : 'W';
     Matrix world = part.WorldMatrix();
@@ -316,7 +318,7 @@ std::string SolarCameraRig::TransformToString(const SceneObject& part, bool bLoc
     return fmt::format("{0}Pos: {1}\n{0}Rot: {2}\n{0}{3}\n", space,
                        write(bLocal ? part.Position() : part.WorldPosition()),
                        write(EulerAngles(bLocal ? part.Rotation() : part.WorldRotation())),
-                       IsUniform(scale) ? fmt::format("USc: {:.3f}", scale.x) : "Sca: " + write(scale));
+                       IsUniform(scale) ? "USc: " + number(scale.x) : "Sca: " + write(scale));
 }
 
 Vector3 SolarCameraRig::FixEuler(const Vector3& degrees) {

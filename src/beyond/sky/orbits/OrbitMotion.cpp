@@ -94,8 +94,9 @@ void OrbitMotion::UpdateTrails() {
     if (!trail) return;
     const SceneObject* plane = ReferencePlane();
     bool isWanted = IsActive() && !IsTrailSwitchedOff() && plane && plane->IsActive();
-    double distance = distOverideFadeTarget ? DVector3(distOverideFadeTarget->WorldPosition()).Magnitude() : 0;
-    trail->DoUpdateWorkload(isWanted ? DistanceFadeAlpha(distance) : 0);
+    const SceneObject* measured = distOverideFadeTarget.Get();
+    float alpha = measured ? DistanceFadeAlpha(DVector3(measured->WorldPosition()).Magnitude()) : distFadeMaxAlpha;
+    trail->DoUpdateWorkload(isWanted ? alpha : 0);
 }
 
 SceneObject* OrbitMotionManager::GetSunBase() { return OrbitBindings::LookupNamedSolarTransform("s_sol"); }

@@ -50,7 +50,6 @@ void RotationMotionAboutAxis::Sync() {
         enginePeriod =
             UnitsManager::ConvertToEngineUnit(nullptr, BaseUnit::Seconds, rotationPeriodUnits, siderealRotationPeriod);
     }
-    prefix = CalcRotationPrefix(axialTiltDegrees, argumentOfObliquityDegrees);
 }
 
 void RotationMotionAboutAxis::Spin() {
@@ -65,7 +64,8 @@ void RotationMotionAboutAxis::Spin() {
         referenceTransform->SetWorldRotation(parentPlane ? parentPlane->WorldRotation() * orbit : orbit);
     }
     auto degrees = float(-360 * (turns + uStart));
-    targetTransform->SetRotation(useCustomAxis ? AboutAxis(customAxis, degrees) : prefix * AboutAxis(Y_AXIS, degrees));
+    targetTransform->SetRotation(useCustomAxis ? AboutAxis(customAxis, degrees)
+                                               : GetRotationPrefix() * AboutAxis(Y_AXIS, degrees));
     DoDrawGizmos();
 }
 
@@ -92,7 +92,7 @@ void RotationMotionAboutAxis::DoDrawGizmos() const {
     Quaternion orbit = (plane ? *plane : object()).WorldRotation();
     DebugVisUtil::DrawRay(place, Y_AXIS * info->debugLength2, info->visColorC);
     DebugVisUtil::DrawRay(place, orbit * Y_AXIS * info->debugLength, info->visColorA);
-    DebugVisUtil::DrawRay(place, orbit * prefix * Y_AXIS * info->debugLength, info->visColorB);
+    DebugVisUtil::DrawRay(place, orbit * GetRotationPrefix() * Y_AXIS * info->debugLength, info->visColorB);
 }
 
 }   // namespace game

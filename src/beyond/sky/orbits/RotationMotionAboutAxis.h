@@ -25,7 +25,9 @@ public:
     bool tidalLockFix = false;   // a tidally locked body always shows its parent exactly the same face
 
     static engine::Quaternion CalcRotationPrefix(float axialTiltDeg, float argumentOfObliquityDeg);
-    const engine::Quaternion& GetRotationPrefix() const { return prefix; }
+    engine::Quaternion GetRotationPrefix() const {
+        return CalcRotationPrefix(axialTiltDegrees, argumentOfObliquityDegrees);
+    }
     void Sync();
 
     // -- Called in each frame: Spin before the moons are placed, TryTidalLockFix after all bodies are
@@ -42,7 +44,6 @@ private:
     engine::Ref<OrbitBindings> bindings;
     double enginePeriod = 0;
     double turns = 0;   // the part of the present turn, from 0 to 1
-    engine::Quaternion prefix{1, 0, 0, 0};
     bool bWarnOnce_tidal = true;
 };
 
