@@ -264,7 +264,7 @@ void ClickFutureBreach::ClickCommon(const Vector3& position, const Vector3& norm
     if (auto* rock = object().GetInParents<FutureRock>()) return void(rock->TryAdvanceBreach());
     Taps().progress += 1;
     GameViewTechTree::SetCurrentInfo(&*"item_the_future_anomaly"_item);
-    SceneObject& chips = Template::Find("particle/ClickHitParticle").Make(object());
+    SceneObject& chips = Template::Find("particle/ClickHitParticle").Make(*object().Parent());
     chips.SetWorldPosition(position);
     chips.SetWorldRotation(LookRotation(normal));
     chips.Destroy(1_s);

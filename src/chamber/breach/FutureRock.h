@@ -16,8 +16,7 @@ class FutureBreachSequence;
 // that opens the future.
 class FutureRock final : public engine::Component, public IUINode {
 public:
-    // Adds the rock, and what else stands at the breach in its time: the experiment, the shut portal, the ghosts of the
-    // shards.
+    // Adds the rock, the experiment that stands in its place before, and the ghosts of the shards.
     static FutureRock& AddTo(engine::SceneObject& tree);
     static FutureRock* Instance() { return instance.Get(); }
 

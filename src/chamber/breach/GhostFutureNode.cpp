@@ -46,7 +46,7 @@ void GhostFutureNode::OnCreate() {
     if (itemID.empty()) return;
     const ItemInfo* item = ItemInfo::FindItemOrNull(itemID);
     if (!item) return LogError("GhostFutureNode::Start: ItemInfo not found: '{}'", itemID);
-    info = ItemInfo::MakeSynthetic(ItemDefs::CreateUniqueifiedId("ghostnode_" + itemID), item);
+    info = ItemInfo::MakeSynthetic(ItemDefs::CreateUniqueifiedId("ghost_" + itemID), item);
     info->triggerable_tree = this;
 
     object().Add<SphereCollider>([](SphereCollider& area) { area.radius = RADIUS; });

@@ -50,14 +50,17 @@ private:
     size_t next = 0;
 };
 
+// The button counts a tap from the first moment on, and slides in all the same.
 Routine WaitForRecover(StageHold* theatre) {
+    constexpr float SLIDING = 0.6f;
     auto isPressed = std::make_shared<bool>(false);
     CanvasRect& button = FirstCrashVisuals::CreateRecoverButton(ui().object(), [isPressed] { *isPressed = true; });
     Transient blocker(*button.object().Parent());
     theatre->LetPlayerAnswer();
-    Drive(button, 0.6_s, [&button](float t) { button.SetAnchoredPosition({0, -90 + 160 * smoothstep(0.f, 1.f, t)}); })
-        .InRealTime()
-        .Then([] { Rig().SetZoom(40); });
+    auto slide = [&button](float t) { button.SetAnchoredPosition({0, -90 + 160 * smoothstep(0.f, SLIDING, t)}); };
+    co_await EachFrame(SLIDING, slide);
+    slide(SLIDING);
+    Rig().SetZoom(40);
     co_await Until{[isPressed] { return *isPressed; }};
     theatre->TakeInput();
 }

@@ -29,6 +29,8 @@ CrashSemblance::CrashSemblance(GameViewMapRoom& room, std::shared_ptr<Material> 
     std::ranges::stable_sort(ruzizudedGlows, {},
                              [](const Glow& glow) { return glow.renderer->Size().x * glow.scale.x; });
     for (Collider* collider : fractured->GetAllInChildren<Collider>(Inactive::Include)) collider->SetEnabled(false);
+    // The wires in the cores stand still; those of the mended head turn.
+    for (SpinObject* wire : fractured->GetAllInChildren<SpinObject>(Inactive::Include)) wire->SetEnabled(false);
 }
 
 CrashSemblance::~CrashSemblance() {

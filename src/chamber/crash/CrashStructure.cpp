@@ -9,6 +9,7 @@
 #include "engine/base/Random.h"
 #include "engine/motion/Turns.h"
 #include "engine/scene/Scene.h"
+#include "presentation/effects/materials/OffsetLineTexture.h"
 #include "tree/camera/CameraHandler.h"
 
 using namespace engine;
@@ -59,7 +60,10 @@ CrashNodes::CrashNodes(GameViewMapRoom& chamber, std::shared_ptr<Material> white
     originalCount = int(nodes.size());
     for (const Ref<GlassNode>& glass : chamber.sphere().GlassNodes())
         if (std::ranges::count(originals, glass->glitchID) == 0) nodes.emplace_back(*glass);
-    for (const Ref<TerminusLine>& line : lines) line->CinematicPresentation = true;
+    for (const Ref<TerminusLine>& line : lines) {
+        line->CinematicPresentation = true;
+        line->offsetter->SetEnabled(false);   // until the line shows its own state again
+    }
     PairOpposites();
 }
 

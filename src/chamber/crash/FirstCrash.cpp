@@ -102,6 +102,7 @@ Routine GlitchTheGardens(Stage* stage, double chargeStart) {
 Routine Overload(Stage* stage, double chargeStart) {
     constexpr float TIME = 3;
     stage->semblance->ShowWireframeRuzizuded();
+    auto charge = [&] { stage->semblance->SetRuzizudedCharge(float(clocks().RealTime() - chargeStart), CHARGE_TIME); };
     {
         Transient card(Template::Find("ui/UINewLifeSingularity").Make(ui().object()));
         stage->camera->SetOrbit(15, 1.5f);
@@ -111,7 +112,7 @@ Routine Overload(Stage* stage, double chargeStart) {
         int redPanels = 0, redNodes = 0;
         co_await EachFrame(TIME, [&](float t) {
             float part = t / TIME;
-            stage->semblance->SetRuzizudedCharge(float(clocks().RealTime() - chargeStart), CHARGE_TIME);
+            charge();
             while (redPanels < CountAt(part, stage->walls->PanelCount()))
                 stage->walls->SetPanelColor(redPanels++, {1.8f, 0.015f, 0.005f, 1});
             while (redNodes < CountAt(part, stage->nodes->Count())) stage->nodes->SetNodeRed(redNodes++);
@@ -122,7 +123,7 @@ Routine Overload(Stage* stage, double chargeStart) {
         });
     }
     stage->effects->StopSounds();
-    co_await 0.12_s;
+    co_await EachFrame(0.12f, [&](float) { charge(); });
 }
 
 Routine Explode(Stage* stage) {
