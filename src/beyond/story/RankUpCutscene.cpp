@@ -28,7 +28,8 @@ static SceneObject& AddRank(SceneObject& parent, const char* name, int rank, dou
     lines.Add<CanvasGroup>();
     Look::AddTitle(lines, LocalizedUiText::Format("rank_number", rank)).SetColor(color);
     std::string factor = MakeReadableNumber(payout, {.compact = true, .omitsZeros = true});
-    Look::Align(Look::AddName(lines, LocalizedUiText::Format("s_rank_payout", factor)), TextAlign::Center);
+    std::string text = fmt::format("×{} {}", factor, LocalizedUiText::Get("d_payout"));
+    Look::Align(Look::AddName(lines, text), TextAlign::Center);
     return lines;
 }
 

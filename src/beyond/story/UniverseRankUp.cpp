@@ -203,6 +203,7 @@ Routine UniverseRankUp::TellRest(Beyond::Passage passage) {
     // The star waits from the first frame on. Once the tree stands, the HUD makes way, also between the parts.
     co_await Until{[] { return GameController::CurrentView() != nullptr; }};
     StageHold stage;
+    RotationHold rotation;
     stage.LetPlayerAnswer();
     CancelTweens(ui().black->object());   // the tree was coming out of the dark
     ui().black->SetColor(BLACK);
@@ -257,6 +258,7 @@ Routine UniverseRankUp::TellLastRank(Beyond::Cutscene cutscene) {
     co_await Until{[] { return !newLifeInProgress; }};
 
     StageHold stage;
+    RotationHold rotation;
     co_await Cover(BLACK, 1_s);
     co_await RealTime{2_s};
     stage.LetPlayerAnswer();

@@ -213,7 +213,9 @@ void PhotoManager::SetMode(Mode newMode) {
         else stillness = isTaken ? clocks().StandStill() : nullptr;
     }
     ShowControls();
-    ui().reticule->ShowFor(CameraHandlerTarget::lastTarget.Get());
+    // While the player frames, only the main simulation marks what the camera looks at. SyncStage decides for the sky.
+    bool isMarked = !hudHold || GameScene::IsMainSim();
+    ui().reticule->ShowFor(isMarked ? CameraHandlerTarget::lastTarget.Get() : nullptr);
 }
 
 void PhotoManager::ShowControls() const {
