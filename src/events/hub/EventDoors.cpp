@@ -36,7 +36,7 @@ constexpr Duration LOOK_EVERY = 0.25_s;
 bool IsScheduled() { return LteServer::state() == ACTIVE || LteServer::state() == PROMO; }
 bool CanBeJoined() { return LteServer::loadedData() && !LteServer::NeedsUpdate(); }
 const Sprite* CurrentSign() {
-    return FindSprite(CanBeJoined() ? LteServer::loadedData()->spriteURL : "ui/events/update");
+    return FindSprite(CanBeJoined() ? LteServer::loadedData()->spriteURL : "sprites/uiNobake/cloudLoad");
 }
 
 // Testers see which schedule they follow.

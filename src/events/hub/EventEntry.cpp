@@ -31,7 +31,7 @@ void OnPressedJoin() {
 void DisplayYouNeedToUpdate() {
     UIDecisionPanelParams panel{.headerText = "w_update_req",
                                 .bodyText = "w_update_req_msg",
-                                .spriteURL = "ui/events/update",
+                                .spriteURL = "sprites/uiNobake/cloudLoad",
                                 .spriteHeight = 130,
                                 .pause = false,
                                 .showCloseButton = true,

@@ -39,7 +39,9 @@ void Ask(const char* header, const char* body, std::vector<Button> buttons) {
 void UserAccountSignedInUI::OnCreate() {
     PanelPages::OnCreate();
     signedIn = AddPage("signed in", 8);
-    AddPageText(*signedIn, LocalizedUiText::Format("sv_signed_in_as", Utility::Verbatim(UserAccount::StoredEmail())));
+    // After a sign-in through a provider, the address may not have come yet.
+    if (std::string email = UserAccount::StoredEmail(); !email.empty())
+        AddPageText(*signedIn, LocalizedUiText::Format("sv_signed_in_as", Utility::Verbatim(email)));
     AddKeyringNote(*signedIn);
     saves = Look::AddColumn(*signedIn, "saves", 8);
     AddMenuEntry(*signedIn, "w_transfer_save", "ui/saves/cloud", OpenCloudSaves::OpenCloudSaveMenu);

@@ -2,6 +2,7 @@
 
 #include "menu/saves/UISaveParentPanel.h"
 #include "online/accounts/AccountForm.h"
+#include "online/accounts/UICrossplay.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextEdits.h"
 
@@ -111,12 +112,13 @@ void UserAccountUI::BuildSignIn() {
 void UserAccountUI::ConfirmSignedIn() {
     CloseUI();
     UIDecisionPanelParams panel{.headerText = Utility::CapitalizeFirstLetter(LocalizedUiText::Get("w_success")),
-                                .bodyText = Format("sv_signed_in_as", Utility::Verbatim(UserAccount::StoredEmail())),
+                                .bodyText = fmt::format("{}: <b>\n{}</b>", LocalizedUiText::Get("w_account"),
+                                                        Utility::Verbatim(UserAccount::StoredEmail())),
                                 .spriteURL = "sprites/uiNobake/profile_icon_avatar",
                                 .buttonParams = {DismissButton("w_ok")},
                                 .showCloseButton = true,
                                 .dismissOnBackgroundTouch = true};
-    ShowContents(panel, {"keyring", AddKeyringNote});
+    UICrossplay::view = ShowContents(panel, {"keyring", AddKeyringNote});
 }
 
 AccountForm& UserAccountUI::BuildConfirmation(Page& page, const Page& back, const TextField& password) {

@@ -244,7 +244,7 @@ TEST_F(AccountPanels, ReplaceAForgottenPasswordAndSayThatNoKeyringHasTheSignIn) 
     Type("sv_email", EMAIL);
     Type("sv_password", PASSWORD);
     TapAll({"w_log_in"});
-    EXPECT_THAT(Read(), testing::ContainsRegex("Signed in as.*no keyring"));
+    EXPECT_THAT(Read(), testing::ContainsRegex("Your account.*no keyring"));
 }
 
 TEST_F(AccountPanels, ForgetAChangedPasswordAndRememberTheSwitch) {

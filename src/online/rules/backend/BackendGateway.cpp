@@ -119,10 +119,14 @@ void BackendGateway::UpdatePlayerSimLevelStatistic(const BigNumber& simulationXP
 
 void BackendGateway::GetPlayerSimLevelStatistic(std::string playerId, Answer<GetStatisticsResponse> answer) {
     if (!HasEntitySession(answer)) return;
+    // No error: the player's card does without the level.
+    auto failed = [playerId, answer](const BackendError& error) {
+        LogWarning("GetPlayerSimLevelStatistic FAILED for player ID: {}. Error: {}",
+                   playerId.empty() ? "current user" : playerId, error.Message);
+        answer.Fail(error);
+    };
     BackendClient::Send(GetStatisticsRequest{playerId, {SimLevel::GetGlobalLeaderboardStat()}},
-                        Logging(fmt::format("GetPlayerSimLevelStatistic FAILED for player ID: {}. Error: ",
-                                            playerId.empty() ? "current user" : playerId),
-                                answer));
+                        {answer.owner, answer.onSuccess, failed});
 }
 
 void BackendGateway::UpdateBeyondCompleteStat(Answer<EmptyResponse> answer) {
