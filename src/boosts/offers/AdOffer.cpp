@@ -93,10 +93,14 @@ UIDecisionPanel* ShowAdOffer(AdOffer offer) {
         panel.buttonParams.push_back(std::move(button));
         names.push_back(std::move(name));
     };
-    // Three choices don't fit side by side: the plain one stands below the others.
-    bool isOneOfTwo = open->offer.buy.text.empty() || open->offer.watch.text.empty();
+    // Two choices stand side by side. Three don't fit: the plain one stands below the others.
+    int others = int(!open->offer.buy.text.empty()) + int(!open->offer.watch.text.empty());
+    bool isOneOfTwo = others == 1;
     add("collect", open->offer.collect, &OpenOffer::Collect,
-        {.color = isOneOfTwo ? Look::MAIN : Look::DISMISS, .placeInRow = isOneOfTwo, .height = isOneOfTwo ? 80 : 50});
+        {.color = others == 2 ? Look::DISMISS : Look::MAIN,
+         .placeInRow = isOneOfTwo,
+         .height = isOneOfTwo ? 80 : 50,
+         .pushInButton = !isOneOfTwo});
     add("buy", open->offer.buy, &OpenOffer::Buy, {.color = Look::PREMIUM, .placeInRow = true, .height = 80});
     add("watch", open->offer.watch, &OpenOffer::Watch,
         {.color = AD_COLOR,

@@ -48,6 +48,7 @@ void ADController::SetProvider(std::unique_ptr<AdProvider> newProvider) {
     if (!provider) return;
 
     provider->OnInitSuccess.Connect(this, [this] {
+        LogInfo("[Ads] The provider has started");
         Note("provider_init_ok");
         providerState = ProviderState::Started;
         LoadAds();

@@ -100,12 +100,17 @@ void LeaderBoardManager::OnCreate() {
                   : PlayerStatistics::IsBetaPlayer() ? "rp_beta"
                                                      : "rp";
     friendLeaderboard.LeaderboardStateChanged.Connect(this, [this] { OnFriendLeaderboardChange(); });
-    for (Event<>* change : {&Friends::OnFollowSuccess, &Friends::OnUnfollowSuccess, &OwnProfile::OnNameChanged,
-                            &OwnProfile::OnAvatarAccepted}) {
+    for (Event<>* change : {&Friends::OnUnfollowSuccess, &OwnProfile::OnNameChanged, &OwnProfile::OnAvatarAccepted}) {
         change->Connect(this, [this] {
             if (IsActive()) LoadView();
         });
     }
+    // The page about the race leads on to the friends: that is where the new one is to be seen.
+    Friends::OnFollowSuccess.Connect(this, [this] {
+        if (!IsActive()) return;
+        if (*currentleaderboardActiveview == COHORT) currentleaderboardActiveview = FRIENDS;
+        LoadView();
+    });
     // The player may have opened the board before the login.
     BackendLogin::OnProfileRead.Connect(this, [this] {
         if (IsActive() && loadState == LoadState::Error) LoadView();

@@ -103,15 +103,12 @@ void SegLeaderboardCongrats3D::Init(int place) {
                  : place <= 10 ? silver
                  : place <= 25 ? bronze
                                : defaultColor;
-    if (place <= 100) {
-        const char* medal = place <= 25 ? "ui/boards/top_medal" : "ui/boards/medal";
-        image = &Look::AddIcon(object(), FindSprite(medal), 220, tint);
-        amount = &AddCentred(object(), 44, tint, fmt::format("#{}", place));
-    } else {   // a wide segment goes by the name and the picture that it has on the board
-        const char* segment = place <= 250 ? "top_250" : place <= 500 ? "top_500" : "participant";
-        image = &Look::AddIcon(object(), FindSprite(fmt::format("ui/boards/{}", segment)), 220);
-        amount = &AddCentred(object(), 44, tint, LocalizedUiText::Get(fmt::format("seg_rank_{}", segment)));
-    }
+    const char* medal = place <= 25 ? "ui/boards/top_medal" : "ui/boards/medal";
+    const char* segment = place <= 250   ? "seg_rank_top_250"
+                          : place <= 500 ? "seg_rank_top_500"
+                                         : "seg_rank_participant";
+    image = &Look::AddIcon(object(), FindSprite(medal), 220, tint);
+    amount = &AddCentred(object(), 44, tint, place <= 100 ? fmt::format("#{}", place) : LocalizedUiText::Get(segment));
 }
 
 void SegLeaderboardPrizeUI::Init(const PrizeCardData& part) {

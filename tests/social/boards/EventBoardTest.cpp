@@ -306,9 +306,9 @@ TEST_F(EventBoard, WorsePlacesNeverWinMoreAndMedalsTellThePlace) {
     for (auto [place, words, picture, tint] : {std::tuple(10, "#10", "top_medal", Medal::silver),
                                                {25, "#25", "top_medal", Medal::bronze},
                                                {100, "#100", "medal", Medal::defaultColor},
-                                               {101, "Top 250", "top_250", WHITE},
-                                               {251, "Top 500", "top_500", WHITE},
-                                               {501, "Participant", "participant", WHITE}}) {
+                                               {101, "Top 250", "medal", Medal::defaultColor},
+                                               {251, "Top 500", "medal", Medal::defaultColor},
+                                               {501, "Participant", "medal", Medal::defaultColor}}) {
         Medal& medal = Look::AddColumn(ui().GetPanelContainer(), "medal").Add<Medal>();
         medal.Init(place);
         EXPECT_EQ(medal.amount->Text(), words);
