@@ -156,9 +156,12 @@ void Beyond_Dispatch_Tutorial::FollowTheHud() {
     bool isAtDispatch = *DashboardUI::lastPanelState == AbstractDashboard::PanelState::Dispatch;
     State state = !isOpen ? State::SidePanelWaiting : isAtDispatch ? State::MissionSlotWaiting : State::TabWaiting;
     if (state == currentState) return;
-    // Opening the HUD ends a step, and that step is recorded. If the HUD opens with the missions in view, the next step
-    // is recorded instead.
-    if (currentState == State::SidePanelWaiting) Record(isAtDispatch ? state : currentState);
+    // Opening the HUD ends a step, and that step is recorded. If the HUD opens with the missions in view, the step that
+    // begins is recorded, too.
+    if (currentState == State::SidePanelWaiting) {
+        Record(currentState);
+        if (isAtDispatch) Record(state);
+    }
     Enter(state);
 }
 
