@@ -15,6 +15,7 @@
 #include "hunts/hud/HuntHud.h"
 #include "hunts/hud/HuntLook.h"
 #include "items/ItemInfo.h"
+#include "save/SaveSystem.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/views/GameView.h"
 
@@ -38,7 +39,8 @@ const AddOption date("--date", "YYYY-MM-DD", "begin at noon of this day; best wi
 
 void ResetEasterEggHunt() {
     ItemInfo::FindItem(Hunt::Eggs().row.achievement).SetOwned(0);
-    Hunt::Eggs().ResetEventprogress();
+    if (Hunt::Eggs().IsOpen()) Hunt::Eggs().ResetEventprogress();
+    else SaveSystem::SaveGame();
 }
 
 void LightUpGhosts() {

@@ -135,9 +135,9 @@ const DebugGroup offers(DebugPage::Shop, "Offers", []() -> Rows {
             Row::Button("Starter offer", ToggleStarterBundleOverride).Saying([] {
                 return "StarterOverride: " + *starterBundleOverride;
             }),
-            Row::Switch(
-                "Debug UI", [] { return Offers::testing->storeDebugUIEnabled; }, ToggleStoreDebugUI)
-                .Closing(),
+            Row::Button("Debug UI", ToggleStoreDebugUI).Closing().Saying([] {
+                return std::string("Debug UI: ") + (Offers::testing->storeDebugUIEnabled ? "ON" : "OFF");
+            }),
             Row::Switch("Offers of seconds", Offers::testing->cooldownTesting),
             Row::Switch("Offers of a minute", Offers::testing->cooldownTestingMed),
             Row::Button("All offers", ShowAllOffers).Closing(),

@@ -25,7 +25,8 @@ namespace {
 
 std::string DeviceText() {
     std::string playtest = PlayerPrefsUtil::GetString("playtest-name");
-    return fmt::format("OS Raw: {}    DeviceID: {}    Playtest Name: <b>{}</b>", Constants::CheckOperatingSystemRaw(),
+    return fmt::format("OS Raw: {}    OS:{}    DeviceID: {}    Playtest Name: <b>{}</b>",
+                       Constants::CheckOperatingSystemRaw(), engine::NameOf(Constants::CheckOperatingSystem()),
                        Utility::Verbatim(DebugController::GetUniqueIdentifier().first),
                        playtest.empty() ? "NOT SET" : Utility::Verbatim(playtest));
 }

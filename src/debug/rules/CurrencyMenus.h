@@ -5,8 +5,8 @@ namespace game {
 
 class ItemInfo;
 
-// Both helpers take an amount as it was typed. They add it to the player's amount, or replace that with `bSet`. An
-// empty text stands for 0. They answer false, and change nothing, if the result would be no finite number.
+// Both helpers take an amount as it was typed. They add it to the player's amount, or replace that with `bSet`;
+// then an empty text stands for 0. They answer false, and change nothing, if the result would be no finite number.
 
 struct VaradodizDebugMenuController {
     static double GetVaradodizCount();
