@@ -184,6 +184,7 @@ TEST_F(News, AGiftWhoseStateIsUnknownIsNotOffered) {
     ExpectError("A request failed");
     OpenStory("news_tut_id");
     EXPECT_FALSE(Tap("d_claim"));
+    EXPECT_THAT(Words(), Not(HasSubstr("You have claimed")));
     EXPECT_TRUE(Tap("d_back"));
     EXPECT_FALSE(Manager().HasCubeRewards()) << "the story was read";
     EndTrouble();

@@ -93,19 +93,19 @@ void GameNewsPanel::ShowNewsItem(NewsItemData story) {
     SetButtonState(ButtonState::LOADING);
     if (!shown.imageURL.empty()) LogInfo("Image loading not supported yet");
     if (shown.GetCubeGiftCount() == 0) return FinishStory(false);
-    GameNewsManager::ReadGiftState(shown, this, [this](bool isClaimed) { FinishStory(isClaimed); });
+    GameNewsManager::ReadGiftState(shown, this, [this](std::optional<bool> isClaimed) { FinishStory(isClaimed); });
 }
 
-void GameNewsPanel::FinishStory(bool isClaimed) {
+void GameNewsPanel::FinishStory(std::optional<bool> isClaimed) {
     const NewsItemData& story = activeNewsStoryData;
     ClearContent();
     Look::AddName(*content, Utility::Verbatim(story.Title));
     Look::AddNote(*content, DateDisplay::Date(story.Timestamp));
     Look::AddText(*content, "").SetText(story.Body);
-    if (isClaimed) Look::AddNote(*content, "news_gift_claimed");
+    if (isClaimed == true) Look::AddNote(*content, "news_gift_claimed");
     if (!story.url.empty())
         Look::AddButton(*content, "news_read_more", Look::MAIN, [url = story.url] { OpenUrl(url); });
-    SetButtonState(story.GetCubeGiftCount() > 0 && !isClaimed ? ButtonState::CLAIM : ButtonState::BACK);
+    SetButtonState(story.GetCubeGiftCount() > 0 && isClaimed == false ? ButtonState::CLAIM : ButtonState::BACK);
     News().MarkRead(story);
 }
 

@@ -29,7 +29,7 @@ private:
     void ShowMessage(NewsState state, const char* term);
     void AddRow(const NewsItemData& story);
     void ShowNewsItem(NewsItemData story);
-    void FinishStory(bool isClaimed);
+    void FinishStory(std::optional<bool> isClaimed);   // none: nobody knows whether the gift was claimed
     void ClaimGiftCubes();
     void OnMainButtonPress();
     void SetButtonState(ButtonState state);

@@ -135,7 +135,8 @@ void GameNewsManager::LeaveTutorial() {
     PlayerPrefsUtil::Save();
 }
 
-void GameNewsManager::ReadGiftState(const NewsItemData& story, Owner owner, std::function<void(bool)> then) {
+void GameNewsManager::ReadGiftState(const NewsItemData& story, Owner owner,
+                                    std::function<void(std::optional<bool>)> then) {
     auto read = [then, story](const GetUserDataResult& result) {
         auto mark = result.Data.find(story.NewsId);
         bool isClaimed = mark != result.Data.end() && mark->second == "1";
@@ -146,8 +147,8 @@ void GameNewsManager::ReadGiftState(const NewsItemData& story, Owner owner, std:
         error.Log("Could not connect to the backend to confirm gift claim still available: ");
         CrashReporter::NonFatal("GameNewsStory.Init",
                                 "GetNews error getting player user data " + error.GenerateErrorReport());
-        story.SetGiftOpen(true);   // the gift can't be taken now, but perhaps later
-        then(true);
+        story.SetGiftOpen(true);
+        then({});
     };
     BackendGateway::GetUserData({.Keys = {story.NewsId}}, {owner, read, failed});
 }

@@ -31,8 +31,9 @@ public:
     void MarkRead(const NewsItemData& story);
     static void LeaveTutorial();
 
-    // When the service doesn't say, the gift counts as claimed.
-    static void ReadGiftState(const NewsItemData& story, engine::Owner owner, std::function<void(bool isClaimed)> then);
+    // Calls `then` with none when the service doesn't say. Then the gift can't be claimed now, but perhaps later.
+    static void ReadGiftState(const NewsItemData& story, engine::Owner owner,
+                              std::function<void(std::optional<bool> isClaimed)> then);
     // The gift is paid also if the owner has gone meanwhile.
     void ClaimGiftCubes(const NewsItemData& story, engine::Owner owner, std::function<void(bool isPaid)> then);
 
