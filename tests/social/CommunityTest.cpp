@@ -76,6 +76,7 @@ TEST_F(Community, AReviewIsAskedForThreeTimesAndOnlyWithAPage) {
 TEST_F(Community, TheFormThanksOnlyIfTheMailProgramOpened) {
     OverrideSetting("support_email", "help@example.org");
     Arrive();
+    PlayerPrefsUtil::SetString("user_account_email", "tried@example.org");   // of a sign-in that failed
     OpenTab("Help");
     ASSERT_TRUE(Tap("w_write_to_us"));
     Every<TextField>().at(0)->SetText("a+b &cc=x\né");

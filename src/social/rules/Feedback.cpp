@@ -7,6 +7,7 @@
 #include "engine/system/Browser.h"
 #include "items/ItemLiterals.h"
 #include "level/rules/PlayerLevel.h"
+#include "online/rules/accounts/UserAccount.h"
 #include "online/rules/backend/BackendLogin.h"
 #include "online/rules/home/HomeLink.h"
 #include "online/rules/web/ServerMono.h"
@@ -21,7 +22,7 @@ namespace {
 constexpr int MOST_REQUESTS = 3, HAS_REVIEWED = 99;
 
 std::string AccountEmail(const char* missing) {
-    std::string email = PlayerPrefsUtil::GetString("user_account_email");
+    std::string email = UserAccount::status().email;
     return email.empty() ? missing : email;
 }
 
