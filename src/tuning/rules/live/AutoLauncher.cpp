@@ -83,9 +83,11 @@ std::filesystem::path StatusPath() {
 }
 
 ManagedRunStatus ReadStatus(const std::filesystem::path& path) {
-    std::optional<std::string> text = ReadFile(path);
-    if (!text) return {};
+    std::error_code ignored;
+    if (!std::filesystem::exists(path, ignored)) return {};
     try {
+        std::optional<std::string> text = ReadFile(path);
+        if (!text) throw std::runtime_error("it can't be read");
         std::optional<Json> json = Json::Parse(*text);
         if (!json) throw JsonError("it is no JSON");
         ManagedRunStatus status;
@@ -94,7 +96,7 @@ ManagedRunStatus ReadStatus(const std::filesystem::path& path) {
             else value = (*json)[key].Text();
         });
         return status;
-    } catch (const JsonError& error) {
+    } catch (const std::runtime_error& error) {
         LogWarning("[Tuning Auto Launcher] Could not read managed run status '{}': {}", path.string(), error.what());
         return {};
     }
@@ -109,9 +111,8 @@ ManagedRunStatus* Status() {
     if (status.runId.empty()) status.runId = (*arguments)[Launcher::RunIdArgument];
     if (status.commit.empty()) status.commit = (*arguments)[Launcher::CommitArgument];
     if (status.startedUtc.empty()) status.startedUtc = (*arguments)[Launcher::StartedUtcArgument];
-    if (status.attempt < 1)
-        status.attempt =
-            Tarn::Util::StringUtil::TryParseIntInvariant((*arguments)[Launcher::AttemptArgument]).value_or(0);
+    std::optional<int> attempt = Tarn::Util::StringUtil::TryParseIntInvariant((*arguments)[Launcher::AttemptArgument]);
+    if (status.attempt < 1 && attempt) status.attempt = *attempt;
     return &status;
 }
 
