@@ -21,10 +21,9 @@ using namespace engine;
 
 namespace game {
 
-// The remote configuration decides what a new player meets in the first minutes.
-static bool MustWaitForRemoteConfig() {
-    return RemoteConfigManager::IsFetching() && !Calculator::HasPrestigedMainSim() &&
-           !"item_eukayoitc_cell"_item->OwnsAnyAmountOf();
+// The remote configuration decides what a newcomer meets in the first minutes.
+static bool IsNewcomer() {
+    return !Calculator::HasPrestigedMainSim() && !"item_eukayoitc_cell"_item->OwnsAnyAmountOf();
 }
 
 void MainController::OnCreate() {
@@ -44,15 +43,15 @@ void MainController::ShowStartView() {
     if (!isNewGame && SaveConversion::AwaitsCompletion() && Constants::AllowRealityRebootWelcomeBackCutscene) {
         RuzizudedCutscene::Show(object().scene());
         Preloader::bStartViewReady = true;
-    } else if (!isNewGame && MustWaitForRemoteConfig()) {
+    } else if (!isNewGame && IsNewcomer() && RemoteConfigManager::IsFetching()) {
         ui().black->SetColor(BLACK);
-        RemoteConfigManager::OnVariablesRetrieved.Connect(this, [this] { BeginWith(GameViewID::EARTH, true); });
+        RemoteConfigManager::OnVariablesRetrieved.Connect(this, [this] { BeginWith(GameViewID::EARTH); });
     } else {
         BeginWith(isNewGame ? GameViewID::INTRO : GameViewID::EARTH);
     }
 }
 
-void MainController::BeginWith(GameViewID view, bool isNewcomer) {
+void MainController::BeginWith(GameViewID view) {
     LoadView(view);
     if (view == GameViewID::EARTH) {
         // The earth comes out of the dark. The title has nothing to show behind it until the tree is built.
@@ -66,7 +65,7 @@ void MainController::BeginWith(GameViewID view, bool isNewcomer) {
     static Lasting<bool> isWelcome = true;
     AudioController& audio = AudioController::getSingleton();
     bool isWelcomed =
-        isNewcomer || (GameController::currentViewID == GameViewID::EARTH && std::exchange(*isWelcome, false));
+        GameController::currentViewID == GameViewID::EARTH && (IsNewcomer() || std::exchange(*isWelcome, false));
     audio.PlayBgmInterlude(isWelcomed ? "bgmWelcome" : audio.GetIDForBgm());
 }
 

@@ -19,7 +19,7 @@ private:
     bool WantView(GameViewID id) override;
     bool MayToggleDashboard() const override;
 
-    void BeginWith(GameViewID view, bool isNewcomer = false);
+    void BeginWith(GameViewID view);
     void ShowReborn();
 };
 
