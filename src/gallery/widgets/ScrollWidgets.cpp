@@ -14,7 +14,8 @@ void ExpandBodyThenScroll::OnAfterFrame() {
     float height = scrollRect->Content().PreferredHeight(), body = std::min(height, maxBodyHeight);
     bool overflows = height > maxBodyHeight;
     if (body == bodyLayout->Preferred().y && overflows == scrollRect->vertical) return;
-    bodyLayout->SetPreferredHeight(body);
+    // Otherwise a body that takes what room is left would grow past its greatest height.
+    bodyLayout->SetMin({bodyLayout->Min().x, 0}).SetFlexible({bodyLayout->Flexible().x, 0}).SetPreferredHeight(body);
     scrollRect->vertical = true;   // otherwise the player couldn't scroll the text to its top
     scrollRect->SetNormalizedPosition({0, 1});
     scrollRect->vertical = overflows;

@@ -20,7 +20,7 @@ auto LegacyMutagenSaveRepair::TryCreateRepair(std::string_view rawMutagen, std::
                                               double maxMutagen) -> std::optional<Balances> {
     std::optional<double> mutagen = TryParseFiniteNonNegative(rawMutagen);
     std::optional<double> knowledge = TryParseFiniteNonNegative(rawKnowledge);
-    if (!mutagen || !knowledge || !IsRepairCandidate(*mutagen)) return {};
+    if (!mutagen || !knowledge || maxMutagen <= 0 || !IsRepairCandidate(*mutagen)) return {};
     double repaired = *mutagen - maxMutagen + *knowledge;
     if (!std::isfinite(repaired) || repaired <= *knowledge) return {};
     return {{fmt::format("{}", maxMutagen), fmt::format("{}", repaired)}};
