@@ -82,6 +82,8 @@ TEST_F(BeyondTutorials, SendTheFirstMissionAndGiveTheHudBack) {
     EXPECT_EQ(Dispatch().currentState, MissionSlotWaiting) << "the panel stays open";
     Hit(Key::Escape);
     EXPECT_EQ(Dispatch().currentState, SidePanelWaiting);
+    EXPECT_TRUE(Tap("Bodies") && Tap("Dispatch") && Tap("panel handle"));
+    EXPECT_EQ(Dispatch().currentState, SidePanelWaiting) << "the panel's edge closes it, too";
 
     screen().Resize(450, 900);
     Pass(1);

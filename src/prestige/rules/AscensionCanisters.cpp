@@ -5,7 +5,6 @@
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
 #include "items/ItemLiterals.h"
-#include "online/rules/telemetry/Analytics.h"
 
 namespace game {
 
@@ -213,7 +212,6 @@ Cry AscensionCanisters::PayForLastRun() {
         pending.SetOwned(0);
     }
     Calculator::GivePayment(payment);
-    if (!payment.IsZero()) Analytics::RebootCurrencies(payment.d, payment.g, Calculator::GetMainSimPrestigeCount());
     return payment;
 }
 

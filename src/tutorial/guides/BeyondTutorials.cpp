@@ -94,10 +94,13 @@ TutorialHold Cover(SceneObject& part) {
     });
 }
 
-TutorialHold HoldHandle(HudHandle& handle) {
-    handle.DisableDragInput();
-    return HoldUntilDropped([held = Ref(handle)] {
-        if (held && !world().IsTearingDown()) held->EnableDragInput();
+// Keeps the player from dragging the panel away.
+template <class Handle>
+TutorialHold HoldHandle(HudBase& hud) {
+    Ref handle(*hud.object().GetInChildren<Handle>(Inactive::Include));
+    handle->DisableDragInput();
+    return HoldUntilDropped([handle] {
+        if (handle && !world().IsTearingDown()) handle->EnableDragInput();
     });
 }
 
@@ -175,11 +178,12 @@ void Beyond_Dispatch_Tutorial::Enter(State state) {
 
     HudBase& hud = *ui().hud;
     holds.push_back(Cover(hud.mainContents->object()));
-    if (state == State::TabWaiting) holds.push_back(Cover(hud.Dashboard->object()));
-    if (state != State::MissionSlotWaiting) return;
+    if (state == State::SidePanelWaiting) return;
+    // A click on the panel's edge still closes the panel, and leads back to the first step.
+    holds.push_back(HoldHandle<LandscapeSlidePanel>(hud));
+    if (state == State::TabWaiting) return holds.push_back(Cover(hud.Dashboard->object()));
     holds.push_back(Cover(hud.tabs->object()));
-    for (HudHandle* handle : hud.object().GetAllInChildren<HudHandle>(Inactive::Include))
-        holds.push_back(HoldHandle(*handle));
+    holds.push_back(HoldHandle<SlideDragHandle>(hud));
 }
 
 void Beyond_Dispatch_Tutorial::FinishMission() {

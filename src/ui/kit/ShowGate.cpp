@@ -52,6 +52,7 @@ const std::map<std::string_view, bool (*)()> TABLE = {
          return UIManager::Orientation() == GameOrientation::Landscape ||
                 GameController::currentViewID != GameViewID::SOLAR;
      }},
+    {"Mesozoic", [] { return IsOpen("item_the_rock"_item) || Has("item_the_rock_after"_item); }},
     {"explorations", [] { return IsOpen("item_exploration_hub"_item) || Has("achievement_explore_fix"_item); }},
     {"explorations door", [] { return Has("achievement_explore_fix"_item); }},
     {"events", [] { return Has("stat_doobers_unlocked"_item); }},
@@ -102,9 +103,11 @@ Gate BarStands(std::string id) {
     return [id = std::move(id)] { return !ItemInfo::FindItem(id).running; };
 }
 
+// Without a view in the list, the gate is always open.
 Gate InViews(std::vector<GameViewID> views) {
-    return
-        [views = std::move(views)] { return std::ranges::find(views, *GameController::currentViewID) != views.end(); };
+    return [views = std::move(views)] {
+        return views.empty() || std::ranges::find(views, *GameController::currentViewID) != views.end();
+    };
 }
 
 Gate InTheWorld(Gate gate) {
