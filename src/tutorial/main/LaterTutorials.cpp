@@ -200,6 +200,11 @@ Event_Tutorial_ReturnToMain::Event_Tutorial_ReturnToMain() {
         Operation::EndsStep);
 }
 
+void Event_Tutorial_ReturnToMain::StartTutorial(int step) {
+    Tutorial::Accept();
+    Tutorial::StartTutorial(step);
+}
+
 bool Event_Tutorial_ReturnToMain::MayBegin() const {
     return !Calculator::isAscending && !AscensionUI::instance->IsLoaded() &&
            !Tutorial_Manager::instance->inTutorial() && Tutorial::MayBegin();
