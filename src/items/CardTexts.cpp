@@ -117,12 +117,6 @@ std::string HalfOfTheBeyond(const ItemInfo& card) {
         Get(card.ContainsMetaTag(MetaTag::BEYOND_SENTIENCE) ? "stype_interstellar" : "stype_celestial_body"));
 }
 
-std::string AutomationText(const ItemInfo& card, bool isFaster, bool compact) {
-    if (!isFaster)
-        return Format("effect_automate_target", TargetName(card)) + (card.OwnedInt() < 1 || compact ? "" : " \n");
-    return Format("effect_automate_speed_target", TargetName(card)) + (compact ? " " : " \n");
-}
-
 std::string TapText(const ItemInfo& card, bool showChange) {
     if (!RunningTraits().hasCards) return " " + Get("w_idle_income");
     const CardTable& table = *ValueOf(CLICK_RARE).table;
@@ -202,9 +196,10 @@ std::string GetCardEffectText(const ItemInfo& card, bool showChange, bool compac
         case STANDARD: {
             // At its first level the card only starts the bar by itself.
             bool isFaster = level >= 1 && (*table)[level] > 1;
-            std::string heading = AutomationText(card, isFaster, compact);
+            std::string heading =
+                Format(isFaster ? "effect_automate_speed_target" : "effect_automate_target", TargetName(card));
             if (level < 1 || (!isFaster && !showChange)) return heading;
-            return heading + Value((*table)[level], (*table)[level + 1], showChange, term);
+            return heading + (compact ? " " : " \n") + Value((*table)[level], (*table)[level + 1], showChange, term);
         }
         case PAYOUT: {
             std::string heading = Format("d_incPay", TargetName(card)) + "\n";

@@ -62,6 +62,7 @@ TEST_F(ItemTexts, OfCardsSayWhatTheyDoNowAndNext) {
     constexpr const char* FISH = "<color=#f9dc6a>Fish</color>";
     for (auto& [kind, simulation, owned, showChange, expected] : {
              Case{STANDARD, Event, 0, false, "Runs @."},
+             Case{STANDARD, Event, 1, true, "Runs @. <b>×1 <sprite=7> <color=#3bc6e3>×2</color> speed\n</b>"},
              Case{STANDARD, Event, 3, false, "Runs @ fast. <b>×4 speed\n</b>"},
              Case{PAYOUT, Event, 0, true, "Raises @.\n"},
              Case{PAYOUT, Beyond, 2, true, "Raises @.\n<b>×4 <sprite=7> <color=#3bc6e3>×8</color> payout\n</b>"},

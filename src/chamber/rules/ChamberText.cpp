@@ -34,9 +34,8 @@ std::optional<std::string> ChamberText(const ItemInfo& shown) {
     const ItemInfo* glitch = isGlitch ? &shown : link ? ItemInfo::FindItemOrNull(*link) : nullptr;
 
     if (GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM && glitch) {
-        if (!glitch->OwnsAnyAmountOf() && !glitch->locked()) return {};
-        if (glitch->owned() == 1 && !glitch->IsChapterPast()) return TextOfChapter(item);
-        if (glitch->owned() >= 1) return Get("w_crystallized");
+        if (glitch->OwnsAnyAmountOf()) return glitch->IsChapterPast() ? Get("w_crystallized") : TextOfChapter(item);
+        if (!glitch->locked()) return {};
     }
     if (shown.OwnsAnyAmountOf()) return Format("glass_null_desc_complete", shown.OwnedInt());
     const PrimaryMissionController* missions = primaryMissions();
