@@ -1,5 +1,6 @@
 #include "economy/PriceSets.h"
 
+#include "core/GameScene.h"
 #include "core/ParseNumbers.h"
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
@@ -58,8 +59,9 @@ void Replace(ItemInfo& item, const ItemDefinition& row) {
 
 PriceSets::PricingSet PriceSets::GetSet() { return chosen; }
 
+// The other simulations lack these items. The main one takes the prices when it starts.
 void PriceSets::Choose(PricingSet set) {
-    if (std::exchange(chosen, set) != set) ImportNewPrices();
+    if (std::exchange(chosen, set) != set && GameScene::IsMainSim()) ImportNewPrices();
 }
 
 void PriceSets::UpdateFromRemote(std::string_view value) {

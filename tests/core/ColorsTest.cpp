@@ -40,8 +40,8 @@ TEST(Version, IsComparedPartByPart) {
     EXPECT_EQ(parse("2.0"), parse("2"));
     EXPECT_LT(parse(""), parse(Constants::VERSION));
     engine::LogWatch log;
-    EXPECT_EQ(parse("1.x"), parse(""));
-    EXPECT_EQ(log.Errors(), 1);
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(parse("1.x"), parse(""));
+    EXPECT_EQ(log.Errors(), 1) << "a wrong text is reported once";
 }
 
 TEST(Constants, AreThoseOfAProductionBuild) {
