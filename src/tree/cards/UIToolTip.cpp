@@ -1,12 +1,14 @@
 #include "tree/cards/UIToolTip.h"
 
 #include "core/ConstantColors.h"
+#include "core/GameScene.h"
 #include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "economy/PurchaseOrder.h"
 #include "engine/scene/Scene.h"
 #include "items/ItemCards.h"
 #include "items/ItemUnlocks.h"
+#include "simulations/nodes/BarActions.h"
 #include "simulations/rules/Bars.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextEdits.h"
@@ -389,10 +391,13 @@ bool UIToolTip::Buy() {
     ItemInfo& item = *currentInfo;
     if (HasRankUp(item) || shown.isDoor)
         return item.triggerable_tree && item.triggerable_tree->TryTriggerItem(Trigger::PRIMARY, false);
+    bool isTrophy = item.category == CategoryType::TROPHY && !GameScene::IsMainSim();
     bool isBought = IsCard(item)                        ? Calculator::UpgradeCard(item)
+                    : isTrophy                          ? BarActions::BuyTrophy(item)
                     : shown.cost.IsZero() && shown.gate ? TryUnlock(item)
                                                         : Calculator::BuyItem(item, CountOnCard(item));
-    if (isBought && item.lifeTile) item.lifeTile->OnBuySuccess();
+    // The nodes of cards and trophies know of it already.
+    if (isBought && item.lifeTile && !IsCard(item) && !isTrophy) item.lifeTile->OnBuySuccess();
     if (isBought) Swell(1.08f);
     if (currentInfo) Refresh();
     return isBought;
