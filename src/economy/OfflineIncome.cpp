@@ -62,7 +62,7 @@ void TimeManager::Offer(double seconds) {
 // From here on the income is the player's. It waits in the save until they take it.
 void TimeManager::WelcomeBack(double seconds) {
     TimeManagerKeys& keys = currentKeys();
-    boostedPercent = int(std::min(seconds, keys.boostAway * 60) / seconds * 100);
+    double boosted = std::min(seconds, keys.boostAway * 60);
     if (GameScene::IsMainSim()) {
         offlineTime += Duration::Seconds(seconds);
         offlineTimeCurSim += Duration::Seconds(seconds);
@@ -72,6 +72,7 @@ void TimeManager::WelcomeBack(double seconds) {
     PendingOfflineIncome& income = *keys.pendingIncome;
     keys.boostAway = income.boostSecondsLeft / 60;
     income.offeredSeconds += std::exchange(income.seconds, 0);
+    income.boostedSeconds += boosted;
     if (income.amount.IsZero()) keys.pendingIncome.reset();
     ResetIdleTimer();
     if (OfferedIncome()) Offer(seconds);
@@ -92,6 +93,11 @@ void TimeManager::CoverAbsence(double seconds) {
 const PendingOfflineIncome* TimeManager::OfferedIncome() const {
     const std::optional<PendingOfflineIncome>& income = currentKeys().pendingIncome;
     return income && income->offeredSeconds > 0 ? &*income : nullptr;
+}
+
+int TimeManager::BoostedPercent() const {
+    const PendingOfflineIncome* income = OfferedIncome();
+    return income ? int(income->boostedSeconds / income->offeredSeconds * 100) : 0;
 }
 
 void TimeManager::TakeOfflineIncome(double times) {

@@ -70,19 +70,19 @@ std::string WritePending(const PendingOfflineIncome& income) {
     for (double value : {income.boostSecondsLeft, income.offeredSeconds}) text += " " + SaveText(value);
     for (BigNumber slot : {amount.a, amount.b}) text += " " + SaveText(slot);
     for (double slot : {amount.c, amount.d, amount.e, amount.f, amount.g, amount.h}) text += " " + SaveText(slot);
-    return text;
+    return text + " " + SaveText(income.boostedSeconds);
 }
 
 std::optional<PendingOfflineIncome> ReadPending(const std::string& key, const std::string& text) {
     std::vector<std::string> words = engine::Split(text, ' ');
-    if (words.size() != 11) {
+    if (words.size() != 11 && words.size() != 12) {   // early versions didn't keep the last one
         engine::LogError("[Save] '{}' holds '{}', which is no income: it is dropped", key, text);
         return {};
     }
     auto number = [&](size_t word) { return ConvertSavePairToDouble(key, words[word]); };
     Cry amount(ConvertSavePairToBigDouble(key, words[3]), ConvertSavePairToBigDouble(key, words[4]), number(5),
                number(6), number(7), number(8), number(9), number(10));
-    return PendingOfflineIncome{number(0), amount, number(1), number(2)};
+    return PendingOfflineIncome{number(0), amount, number(1), number(2), words.size() > 11 ? number(11) : 0};
 }
 
 }   // namespace

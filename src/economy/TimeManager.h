@@ -15,6 +15,7 @@ struct PendingOfflineIncome {
     Cry amount;
     double boostSecondsLeft = 0;   // what is left of the boost after those seconds
     double offeredSeconds = 0;     // earlier absences whose income waits, too
+    double boostedSeconds = 0;     // how many of those were boosted
 };
 
 // When the player was last seen in a simulation.
@@ -69,7 +70,7 @@ public:
     engine::Event<double> OnWelcomeBack;
     // What the player can take: null when there is nothing.
     const PendingOfflineIncome* OfferedIncome() const;
-    int BoostedPercent() const { return boostedPercent; }   // how much of the last absence was boosted
+    int BoostedPercent() const;   // how much of the absences that it is for was boosted
     // Pays what waits, several times over if the player doubled it. A second call has nothing left to pay.
     void TakeOfflineIncome(double times = 1);
     // The player has taken the income, or nothing waits for them at the start. Its listeners are called once.
@@ -120,7 +121,6 @@ private:
 
     double internalTimer = 0, internalTimerReal = 0;   // time towards the next tick of each event
     double untilIdleCheck = 0;
-    int boostedPercent = 0;
     bool isOffered = false;   // the waiting income was offered since it was earned or loaded
     enum class SingularityRun { Unknown, UnderWay, Over } singularityRun = SingularityRun::Unknown;
 

@@ -65,6 +65,7 @@ TEST_F(Clock, PaysForTheTimeAway) {
         Leave(away);
         EXPECT_NEAR(Offered(), income, income / 500);
         if (income > 0) {
+            SaveAndLoad();   // a player who closes the game first is told the same
             EXPECT_NEAR(time.BoostedPercent(), percent, 1);
             EXPECT_NEAR(time.offlineTime.Seconds(), std::min(away, YEAR), 3);
         }

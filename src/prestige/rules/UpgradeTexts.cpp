@@ -31,6 +31,8 @@ namespace {
 std::string Plain(double value) { return FormatNumber(value, "G15"); }
 std::string Bold(std::string_view text) { return fmt::format("<b>{}</b>", text); }
 std::string Value(std::string_view text) { return Bold(Highlighted(text)); }
+std::string Seconds(const std::string& number) { return Value(number + LocalizedTime::Compact().Seconds); }
+std::string Minutes(const std::string& number) { return Value(number + LocalizedTime::Compact().Minutes); }
 
 // What a single copy of an upgrade is worth.
 double One(const ItemInfo& item) { return item.effects.empty() ? 0 : item.effects[0].production; }
@@ -81,15 +83,15 @@ const std::map<std::string_view, std::string (*)(const ItemInfo&)> INSERTS = {
     {"minutes", [](const ItemInfo& item) { return Value("+" + Plain(One(item) * 60)); }},
     {"less_hours",
      [](const ItemInfo& item) { return Value("-" + Plain(One(item)) + " " + Format("w_time_hours", One(item))); }},
-    {"seconds", [](const ItemInfo& item) { return Value(Plain(One(item)) + "s"); }},
-    {"short_minutes", [](const ItemInfo& item) { return Value(Plain(One(item)) + "m"); }},
+    {"seconds", [](const ItemInfo& item) { return Seconds(Plain(One(item))); }},
+    {"short_minutes", [](const ItemInfo& item) { return Minutes(Plain(One(item))); }},
 
     {"total", [](const ItemInfo& item) { return Value(TimesText(Readable(TotalFactor(item)))); }},
     {"total_less_percent", [](const ItemInfo& item) { return Value(InPercent("-" + Readable(Total(item) * 100))); }},
     {"total_amount", [](const ItemInfo& item) { return Value("+" + Readable(Total(item))); }},
     {"total_plain", [](const ItemInfo& item) { return Value(Readable(Total(item))); }},
-    {"total_seconds", [](const ItemInfo& item) { return Value(Readable(Total(item)) + "s"); }},
-    {"total_minutes", [](const ItemInfo& item) { return Value(Readable(Total(item)) + "m"); }},
+    {"total_seconds", [](const ItemInfo& item) { return Seconds(Readable(Total(item))); }},
+    {"total_minutes", [](const ItemInfo& item) { return Minutes(Readable(Total(item))); }},
     {"total_rate", [](const ItemInfo& item) { return Value(Readable(Total(item)) + LocalizedTime::PerSecond()); }},
 
     {"entropy_income", [](const ItemInfo&) { return IncomeText(entropyText, Calculator::IncomePerSecond().a); }},
