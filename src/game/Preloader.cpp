@@ -157,13 +157,12 @@ Routine Preloader::Run() {
     CallLater(*this, 0.3_s, [load] { load->LetIn(); }).InRealTime();   // the loader is seen before the work begins
     AudioController::getSingleton().PlaySfx("preloadhmm");
     AudioController::getSingleton().PlaySfx("preloadWakeup", 1, 1, 0.2f);
-    double limit = clocks().RealTime() + LONGEST_WAIT.Seconds(), next = clocks().RealTime();
-    for (int count = 0; count < MinStatusLines || !IsSceneReady(); ++count) {
-        // A frame that takes long, such as the first of the earth, is made up for.
-        next += SECONDS_A_LINE;
-        do co_await NextFrame();
-        while (clocks().RealTime() < next);
-        AddLine(count == 0 ? "w_load_1" : NextTerm());
+    double limit = clocks().RealTime() + LONGEST_WAIT.Seconds(), next = clocks().RealTime() + SECONDS_A_LINE;
+    for (int count = 0; count < MinStatusLines || !IsSceneReady();) {
+        co_await NextFrame();
+        if (clocks().RealTime() < next) continue;
+        next += SECONDS_A_LINE;   // a frame that takes long, such as the first of the earth, is made up for
+        AddLine(count++ == 0 ? "w_load_1" : NextTerm());
         if (clocks().RealTime() < limit) continue;
         LogWarning("The main simulation isn't ready yet; the player sees what there is");
         break;

@@ -66,6 +66,7 @@ std::string HeadingOf(const Target& target) {
 
 static void BuildScreen(SceneObject& screenObject, const Target& target, const TransitionUI::Options& options) {
     AddWindowCanvas(screenObject, 1000);
+    screenObject.Add<CanvasGroup>().SetAlpha(0);
     Image& night = AddRect(screenObject, "bg").object().Add<Image>();
     night.SetStyle({.top = Color::Hex(0x070d16), .bottom = Color::Hex(0x0d2630)});
 

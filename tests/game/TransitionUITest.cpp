@@ -1,6 +1,7 @@
 #include "core/Room.h"
 #include "game/TransitionUI.h"
 
+#include "engine/canvas/Canvas.h"
 #include "game/Preloader.h"
 #include "support/Stage.h"
 
@@ -39,7 +40,10 @@ TEST_F(Transitions, LeadToTheSceneOrHome) {
         SCOPED_TRACE(way);
         EXPECT_TRUE(TransitionUI::Load(way));
         EXPECT_FALSE(TransitionUI::Load("transition test")) << "one at a time";
+        const auto& cover = *world().Persistent().Find<TransitionUI>()->Get<CanvasGroup>();
+        EXPECT_EQ(cover.Alpha(), 0) << "it fades in";
         Pass(0.5);
+        EXPECT_EQ(cover.Alpha(), 1);
         EXPECT_EQ(clocks().TimeScale(), 0);
         Pass(4);
         EXPECT_EQ(world().Active().Name(), end);
