@@ -20,6 +20,7 @@
 #include "tree/cinema/StageHold.h"
 #include "tree/gardens/loading/GardenLoader.h"
 #include "tree/gardens/rules/GardenTable.h"
+#include "tree/views/GameViewAscension.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/WindowCanvas.h"
 #include "ui/panels/UIBasePanel.h"
@@ -268,6 +269,7 @@ Routine FirstCrashRunner::RebootAndReload() {
         FutureBreach::Crash();
         co_await engine::RealTime{0.3_s};
         co_await Until{[] { return !TransitionUI::IsUnderWay(); }};
+        GameViewAscension::ForgetCamera();   // the pay comes out of the engine's middle
         TransitionUI::ReloadWithoutPresentation("main");
         co_await Until{[] { return !TransitionUI::IsUnderWay(); }};
     }
