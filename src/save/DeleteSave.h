@@ -12,9 +12,10 @@ public:
     static void ShowInitialPanel() { OnWanted.Raise(); }
     inline static engine::Event<> OnWanted;
 
-    // Deletes the Varadodiz, too, as the player was told before they agreed.
+    // Deletes the Varadodiz, too, as the player was told before they agreed. False, and the game goes on, when the
+    // files can't be written.
     static bool DeleteWithCubes();
-    static bool Delete();   // false, and the game goes on, when the files can't be written
+    static bool Delete();   // the same, but the Varadodiz stay
 
     inline static engine::Event<> OnDeleted;   // the files and the preferences are new
 };

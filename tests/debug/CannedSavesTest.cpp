@@ -185,10 +185,12 @@ TEST_F(AtAConvention, AVisitorPicksAGameAndItsFileSaysWhereItGoesOn) {
                                             {"save_pick_late", SimulationOrigin::MainSimulation, 2},
                                             {"save_pick_beginning", SimulationOrigin::MainSimulation, 0}}) {
         SCOPED_TRACE(button);
+        Calculator::GivePayment(Cry::MakeC(1000));
         ASSERT_TRUE(Tap(button));
         Settle();
         EXPECT_EQ(GameScene::Simulation(), simulation);
         EXPECT_EQ(Mark(), mark);
+        EXPECT_LT(Calculator::bank().c, 1000) << "the visitor before has left their Varadodiz";
         EXPECT_FALSE(ConventionSaveManager::IsPanelActive());
         ConventionSaveManager::i->OpenConventionSaveManager();
         Pass(1);

@@ -92,7 +92,7 @@ bool ConventionSaveManager::LoadSave(int saveSlot) {
     auto says = [name = ToLower(saveSlots[size_t(saveSlot)])](const char* word) {
         return name.find(word) != name.npos;
     };
-    if (says("newplayer")) return DeleteSave::Delete();
+    if (says("newplayer")) return DeleteSave::DeleteWithCubes();
     if (says("meso")) return TransitionUI::Load("lte_template");
     if (says("beyond")) return TransitionUI::Load("lte_beyond");
     return world().Load("Loader");
