@@ -6,6 +6,7 @@
 #include "engine/base/Clocks.h"
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
+#include "engine/base/Profiler.h"
 #include "engine/base/Text.h"
 #include "engine/system/Application.h"
 #include "engine/system/Files.h"
@@ -32,13 +33,16 @@ ReadSave OutOfReach(const std::filesystem::path& filename, std::error_code error
     return {.result = LoadResult::Failed, .error = error.message(), .isOutOfReach = true};
 }
 
-bool CopySaveFile(const std::filesystem::path& source, const std::filesystem::path& target) {
+// `report` is how the crash report of a failure begins. Without one, it names both files.
+bool CopySaveFile(const std::filesystem::path& source, const std::filesystem::path& target, std::string report = "") {
     std::optional<std::string> bytes = engine::ReadFile(source);
     std::string fault = bytes ? engine::application().RestoreDataFolder() : "it can't be read";
     if (fault.empty() && engine::WriteFile(target, *bytes, &fault)) return true;
     engine::LogError("[Save] {} was not copied to {}: {}", source.string(), target.string(), fault);
-    CrashReporter::LogException(fmt::format("SaveRestore: SafeFileCopy failed: {} -> {} - {}",
-                                            source.filename().string(), target.filename().string(), fault));
+    if (report.empty())
+        report = fmt::format("SaveRestore: SafeFileCopy failed: {} -> {}", source.filename().string(),
+                             target.filename().string());
+    CrashReporter::LogException(fmt::format("{} - {}", report, fault));
     return false;
 }
 
@@ -112,6 +116,8 @@ bool WriteSaveBytes(const std::filesystem::path& filename, const std::string& by
 }
 
 bool WriteSaveToFilename(const std::filesystem::path& filename, const SaveFile& save) {
+    static engine::ProfileLabel label("SFIO: Save Game to File");
+    engine::ProfileScope profile(label);
     std::string fault = engine::application().RestoreDataFolder();
     if (fault.empty() && WriteSaveBytes(filename, Quillon::Serializer::ToByteArray(save), fault)) return true;
     ReportFailedWrite(fault);
@@ -133,9 +139,8 @@ bool MakeSaveBackupCopy(const std::string& backupTitle, bool overwrite) {
     std::error_code ignored;
     if (!overwrite && std::filesystem::exists(target, ignored)) return false;
     saveWriter().Finish();
-    if (CopyCurrentSave(target)) return true;
-    CrashReporter::LogException("SaveFileIO: Failed to make save backup copy: " + backupTitle);
-    return false;
+    return CopySaveFile(GetSaveSlotFilename(GetCurrentSaveSlotIndex()), target,
+                        "SaveFileIO: Failed to make save backup copy: " + backupTitle);
 }
 
 std::filesystem::path PreMigratedCopyOf(int saveSlot) { return GetSaveSlotFilename(saveSlot) += ".restore"; }
@@ -183,7 +188,7 @@ void TellThatSavingFails() {
                   engine::ToLower(*lastFailure).find("disk full") != std::string::npos;
     SaveNotice::Add({.header = "w_save_error_header",
                      .body = isFull ? "w_save_error_storage" : "w_save_error_write",
-                     .details = isFull ? "" : lastFailure->substr(0, LONGEST_DETAILS),
+                     .details = isFull ? "" : std::string(engine::FirstCharacters(*lastFailure, LONGEST_DETAILS)),
                      .picture = "sprites/ui/warning"});
 }
 

@@ -54,6 +54,7 @@ engine::Duration ConvertSavePairToTimeSpan(std::string_view key, double seconds)
     std::string line = fmt::format("Timespan: {} Value: {}", key, seconds);
     engine::LogError("[Save] More than time can be, and so none. {}", line);
     CrashReporter::Log(line);
+    CrashReporter::LogException("A save holds a time that is out of range");
     return {};
 }
 

@@ -102,6 +102,7 @@ TEST(SaveFilters, LeaveOutRanksAndMissions) {
     auto isSmall = [](const RankSaveData&, const MissionSaveData& mission) { return mission.earned < 2; };
     SaveFile::Ranks copy = SaveFilterUtil::FilteredRankSDListCopy(ranks, isEmpty, isSmall);
     EXPECT_EQ(copy, (SaveFile::Ranks{{.completed = 1, .missions = {{.earned = 2}}}}));
+    EXPECT_EQ(SaveFilterUtil::FilteredRankSDListCopy(ranks, nullptr, isSmall), ranks);
 }
 
 TEST(SaveKeys, NameFilesByTheirMoment) {

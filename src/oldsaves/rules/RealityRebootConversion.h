@@ -20,7 +20,7 @@ public:
     static bool isConverting() { return SaveConversion::IsUnderWay(); }
 
     static constexpr SavedValue<bool>& convertedSave = SaveConversion::isOfOldGame;
-    // How often the main simulation had been rebooted before the conversion; 0 for a save that needed none.
+    // The reboots of the main simulation up to the conversion, which counts as one; 0 for a save that needed none.
     inline static SavedValue<int> convAscensions{"rebootConvAscensions"};
 
     // --- The steps, in their order

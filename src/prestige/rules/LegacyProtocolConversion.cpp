@@ -100,6 +100,7 @@ SaveFile::Ranks SaveFilterUtil::FilteredRankSDListCopy(const SaveFile::Ranks& so
                                                        bool (*filterFunc)(const RankSaveData&),
                                                        bool (*filterMissionFunc)(const RankSaveData&,
                                                                                  const MissionSaveData&)) {
+    if (!filterFunc) return source;
     SaveFile::Ranks copy;
     for (const RankSaveData& rank : source) {
         if (filterFunc(rank) == Reject) continue;

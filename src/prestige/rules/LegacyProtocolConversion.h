@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Copies of parts of a save, without the entries that a filter rejects.
+// Copies of parts of a save, without the entries that a filter rejects. Without a filter all are copied.
 namespace SaveFilterUtil {
 
 inline constexpr bool Reject = true, Accept = false;
@@ -14,7 +14,7 @@ engine::OrderedMap<std::string, Value> FilteredCopy(const engine::OrderedMap<std
                                                     bool (*filter)(const std::string& key)) {
     engine::OrderedMap<std::string, Value> copy;
     for (const auto& [key, value] : source)
-        if (filter(key) == Accept) copy.Set(key, value);
+        if (!filter || filter(key) == Accept) copy.Set(key, value);
     return copy;
 }
 

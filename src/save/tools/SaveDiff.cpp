@@ -31,6 +31,8 @@ bool AreSame(const T& a, const T& b) {
 bool AreSame(const ItemSaveData& a, const ItemSaveData& b) {
     return a.bigOwned == b.bigOwned && a.progress == b.progress && a.dVar1 == b.dVar1 && a.dVars == b.dVars;
 }
+// A timer of the running game also knows how far the clock was ahead; files don't.
+bool AreSame(const GameTimer& a, const GameTimer& b) { return a.startTime == b.startTime && a.duration == b.duration; }
 
 template <class T>
 bool IsDefault(const T& value) {
