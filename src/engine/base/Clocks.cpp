@@ -1,8 +1,7 @@
 #include "engine/base/Clocks.h"
 
 #include "engine/base/Lasting.h"
-
-#include <ctime>
+#include "engine/base/LocalTime.h"
 
 namespace engine {
 
@@ -28,13 +27,7 @@ TimePoint Clocks::Utc() const {
     return TimePoint::Ticks(TimePoint::UNIX_EPOCH_TICKS + std::chrono::duration_cast<Ticks>(now).count());
 }
 
-TimePoint Clocks::Local() const {
-    TimePoint utc = Utc();
-    auto seconds = static_cast<std::time_t>(std::floor(utc.UnixSeconds()));
-    std::tm local{};
-    localtime_r(&seconds, &local);
-    return utc + Duration::Seconds(static_cast<double>(local.tm_gmtoff));
-}
+TimePoint Clocks::Local() const { return LocalTime(Utc()); }
 
 double Clocks::TimeScale() const {
     double product = 1;

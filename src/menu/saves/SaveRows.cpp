@@ -1,6 +1,7 @@
 #include "menu/saves/SaveRows.h"
 
 #include "engine/base/Clocks.h"
+#include "engine/base/LocalTime.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
 #include "text/DateDisplay.h"
@@ -37,9 +38,7 @@ struct AutoSaveHolder final : Component {
 
 }   // namespace
 
-std::string DateSavedText(const SaveSummary& save) {
-    return DateDisplay::DateAndTime(save.saved + (clocks().Local() - clocks().Utc()));
-}
+std::string DateSavedText(const SaveSummary& save) { return DateDisplay::DateAndTime(LocalTime(save.saved)); }
 
 std::string PlayTimeText(const SaveSummary& save) {
     return Format("w_playtime", Utility::FormatTimeWordsIn("w_playtime", save.playTime.Seconds()));

@@ -2,7 +2,7 @@
 
 #include "engine/pictures/Sprite.h"
 #include "presentation/audio/AudioController.h"
-#include "text/Localization.h"
+#include "text/NumberFormat.h"
 #include "text/ReadableNumbers.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/QuillFillBar.h"
@@ -120,8 +120,8 @@ void MissionRow::SetIcon(const Sprite* sprite, bool isHidden, const Color& color
 
 void MissionRow::SetProgress(double value, double goal) {
     value = std::clamp(std::floor(value), 0.0, std::max(goal, 0.0));
-    std::pair aim(goal, localization().Version());
-    bool isOther = std::exchange(shownAim, aim) != aim;
+    bool isOther = textsChanged.Update();
+    isOther |= std::exchange(shownGoal, goal) != goal;
     if (std::exchange(shownValue, value) == value && !isOther) return;
     bar->SetFillAmount(goal > 0 ? float(value / goal) : 0);
     auto write = [&](double now) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/ChangeNotifiers.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "missions/rules/TreeType.h"
@@ -46,8 +47,8 @@ private:
     engine::Ref<engine::CanvasRect> body;
     engine::Ref<engine::SceneObject> prize;
     engine::Ref<engine::Label> difficulty;
-    std::optional<std::pair<double, int>> shownAim;   // the goal, and the version of the texts
-    double shownValue = 0;
+    Tarn::Util::LightweightCacheInvalidator textsChanged;
+    double shownValue = 0, shownGoal = 0;
     float widestAmount = 0;   // on the way to the goal, so that nothing moves while the amount grows
 };
 

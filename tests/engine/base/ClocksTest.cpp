@@ -1,4 +1,5 @@
 #include "engine/base/Clocks.h"
+#include "engine/base/LocalTime.h"
 
 #include <gtest/gtest.h>
 
@@ -17,4 +18,16 @@ TEST(Clocks, GoOnWhenTheLastWhoStopsThemHasLetGo) {
     haste.reset();
     clocks().PassFrame(0.5);
     EXPECT_EQ(clocks().Time(), 2);
+}
+
+TEST(Clocks, ShowADateByTheTimeThatHoldsOnIt) {
+    auto use = [](const char* zone) {
+        setenv("TZ", zone, true);
+        tzset();
+    };
+    use("CET-1CEST,M3.5.0,M10.5.0/3");
+    constexpr TimePoint WINTER = TimePoint::Date(2026, 1, 15), SUMMER = TimePoint::Date(2026, 7, 15);
+    EXPECT_EQ(LocalTime(WINTER) - WINTER, 3600_s);
+    EXPECT_EQ(LocalTime(SUMMER) - SUMMER, 7200_s);
+    use("UTC0");
 }

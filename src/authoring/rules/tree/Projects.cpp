@@ -1,6 +1,7 @@
 #include "authoring/rules/tree/Projects.h"
 
 #include "authoring/rules/Workbench.h"
+#include "engine/base/LocalTime.h"
 #include "engine/system/Files.h"
 #include "engine/system/Preferences.h"
 
@@ -27,8 +28,7 @@ std::vector<fs::path> EntriesOf(const fs::path& folder) {
 
 TimePoint LocalTimeOf(double unixSeconds) {
     constexpr double LATEST = 2e11;
-    double offset = std::round((clocks().Local() - clocks().Utc()).Seconds());
-    return TimePoint::UnixSeconds(std::clamp(unixSeconds, 0.0, LATEST) + offset);
+    return LocalTime(TimePoint::UnixSeconds(std::clamp(unixSeconds, 0.0, LATEST)));
 }
 
 }   // namespace

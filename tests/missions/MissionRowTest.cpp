@@ -1,0 +1,23 @@
+#include "missions/kit/MissionRow.h"
+
+#include "support/Speaking.h"
+#include "support/Stage.h"
+#include "text/ReadableNumbers.h"
+
+using namespace game;
+
+using MissionRows = Stage;
+
+TEST_F(MissionRows, WriteTheirAmountsAnewWhenThePlayerChoosesAnotherNotation) {
+    Speaking language("en");
+    SetNotation(NumberNotation::Normal);
+    engine::SceneObject& canvas = engine::AddCanvas(scene, "canvas").object();
+    MissionRow& row = MissionRow::AddTo(canvas, "fossils", MissionRow::Form::Wide, engine::WHITE, nullptr);
+    // As the lists of missions do: they show their rows again only when something tells them to.
+    engine::ScopedConnection list = localization().OnLanguageChanged.Connect([&] { row.SetProgress(2e6, 3e6); });
+    row.SetProgress(2e6, 3e6);
+    EXPECT_EQ(row.amount->Text(), "2.00 M / 3 M");
+    SetNotation(NumberNotation::Scientific);
+    EXPECT_EQ(row.amount->Text(), "2.00<size=75%> E</size>6 / 3.00<size=75%> E</size>6");
+    SetNotation(NumberNotation::Normal);
+}
