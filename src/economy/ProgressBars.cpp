@@ -2,6 +2,7 @@
 #include "core/GameScene.h"
 #include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
+#include "items/ItemIncome.h"
 #include "items/ItemMatchers.h"
 
 namespace game {
@@ -15,12 +16,6 @@ void ForEachBar(Call call) {
     }
 }
 
-// Works out the bar's speed anew, since what speeds it up may have changed.
-void ReadSpeed(const ItemInfo& bar) {
-    bar.CalAndReadIncomeMultiplier();
-    bar.CalEpicSpeedMultiplier();
-    bar.CalRareSpeedMultipler();
-}
 // Whether the bar runs on by itself. The others wait for the player after each cycle.
 bool IsAutomatic(const ItemInfo& bar) { return bar.readIncomeMultiplier() > 0; }
 

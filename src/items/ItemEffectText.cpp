@@ -13,6 +13,7 @@
 #include "items/EventData.h"
 #include "items/ItemCards.h"
 #include "items/ItemDefs.h"
+#include "items/ItemIncome.h"
 #include "items/ItemLiterals.h"
 #include "items/TrophyTexts.h"
 #include "text/CurrencyTexts.h"
@@ -72,10 +73,7 @@ std::string EachSecond(const Cry& income) {
 }
 
 BigNumber BoostedClock(const ItemInfo& bar) {
-    // A bar that never ran doesn't know its speed yet.
-    bar.CalAndReadIncomeMultiplier();
-    bar.CalEpicSpeedMultiplier();
-    bar.CalRareSpeedMultipler();
+    ReadSpeed(bar);   // a bar that never ran doesn't know its speed yet
     return bar.GetClock() / (1 + Constants::BOOST_PRODUCTION);
 }
 

@@ -167,6 +167,12 @@ float ItemInfo::CalRareSpeedMultipler() const {
     return caches->rareSpeedMultiplier = BarRules::Running().rareSpeed(*this);
 }
 
+void ReadSpeed(const ItemInfo& bar) {
+    bar.CalAndReadIncomeMultiplier();
+    bar.CalEpicSpeedMultiplier();
+    bar.CalRareSpeedMultipler();
+}
+
 BigNumber ItemInfo::GetClock() const {
     BigNumber clock = CycleSeconds();
     if (caches->incomeMultiplier > 0) clock /= caches->incomeMultiplier;

@@ -13,6 +13,9 @@ BigNumber FactorOfAllGenerators();
 // The owned items that speed up the whole simulation, each with its factor. The boost comes on top of them.
 void ForEachGameSpeed(const std::function<void(const ItemInfo& source, double factor)>& call);
 
+// Works out a progress bar's speed anew, since what speeds it up may have changed. GetClock uses what came out.
+void ReadSpeed(const ItemInfo& bar);
+
 // Whether owned amounts have changed since the last call, other than statistics. Incomes follow in the next step.
 bool TakeOwnedChange();
 

@@ -100,8 +100,8 @@ TEST_F(Extinct, EachEndsItsGeneratorAndNoOther) {
     StartRules("extinct");
     int extinctions = 0;
     for (const ItemDefinition& row : LoadedItemRows("events/extinct/tree.txt")) {
+        Item(row.type).incomeRate();   // its row has asked for it before
         Buy(row.type);
-        Calculator::CalculateAddedIncome(1, true);
         const Extinction* extinction = Extinctions::Find(row.type);
         EXPECT_EQ(Item(row.type).ContainsEffect(EffectMetaType::ZERO_BANK), extinction != nullptr) << row.type;
         EXPECT_EQ(EndOf(Item(row.type)), GeneratorEnd::None) << row.type;

@@ -9,6 +9,7 @@
 #include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "items/ItemCards.h"
+#include "items/ItemIncome.h"
 #include "items/ItemMatchers.h"
 #include "items/ItemUnlocks.h"
 #include "missions/rules/MissionUnlocks.h"
@@ -30,6 +31,7 @@ static std::pair<engine::Color, engine::Color> ColorsOf(const ItemInfo& bar, Boo
 
 BarView BarView::Of(const ItemInfo& bar) {
     Boost boost = ADBoostButton::BoostStatus();
+    if (!bar.OwnsAnyAmountOf()) ReadSpeed(bar);   // the economy does so only for bars that the player has
     BarView view;
     view.state = !bar.OwnsAnyAmountOf()           ? State::NotOwned
                  : bar.readIncomeMultiplier() > 0 ? State::Automatic

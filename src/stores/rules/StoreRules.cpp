@@ -38,7 +38,7 @@ std::string LockedRequirementText(const Req* req) {
 
 bool HasStoppedEarning(const ItemInfo& item) {
     if (!GameScene::IsEventScene() || !item.OwnsAnyAmountOf() || item.nodeType == NodeType::PROGRESS_BAR) return false;
-    const Cry& rate = item.readIncomeRate();
+    Cry rate = item.incomeRate();   // also right after the first purchase, when the last known rate is still 0
     return rate.a <= 0 && rate.b <= 0 && rate.e <= 0 && rate.f <= 0;
 }
 

@@ -204,6 +204,14 @@ TEST_F(DinosaurRules, ACycleTooShortForTheEyeSpins) {
     }
 }
 
+TEST_F(DinosaurRules, ABarThatIsNotOwnedTellsTheSpeedThatItsCardsGive) {
+    StartRules();
+    const ItemInfo& bar = Item("d_archosaur");
+    double alone = BarView::Of(bar).cycle;
+    Item("d_opisthopubic_pelvis").SetOwned(3);
+    EXPECT_DOUBLE_EQ(BarView::Of(bar).cycle, alone / 4);
+}
+
 TEST_F(DinosaurRules, InTheBeyondLevelsAreRanks) {
     OpenWithoutScene(SimulationOrigin::Beyond);
     ItemInfo& sun = Item("s_sol");
