@@ -1,5 +1,6 @@
 #include "tree/nodes/NodeClicker.h"
 
+#include "core/GameController.h"
 #include "engine/base/Clocks.h"
 #include "events/rules/EventSchedule.h"
 #include "items/ItemLiterals.h"
@@ -20,14 +21,13 @@ namespace {
 struct Destination {
     const char* item;
     void (*go)();
-    bool isLeft = true;   // the way leads out of the scene at once
 };
 // The destinations in the order of NodeClicker::NodeType.
 constexpr Destination DESTINATIONS[] = {
     {"w_primary_sim"_id, UIManager::ExitCurrentSceneAndLoadMain},
     {"item_the_rock_after"_id, UIEnterLteButton::OnPressedJoin},
     {"item_the_blackhole_after"_id, UIExitLteButton::OnJoinBeyond},
-    {"item_exploration_hub"_id, UIEnterLteButton::AskToEnterExploreEvent, false},
+    {"item_exploration_hub"_id, UIEnterLteButton::AskToEnterExploreEvent},
 };
 
 }   // namespace
@@ -53,10 +53,9 @@ bool NodeClicker::IsOpen() const {
 }
 
 void NodeClicker::DoClick() {
-    if (!bClickible || !IsOpen()) return;
+    if (GameController::changesScene || !IsOpen()) return;
     if (GameViewTechTree::CurrentInfo() == info.Get()) {
         AudioController::getSingleton().PlaySfx("selectAscensionTile");
-        bClickible = !DESTINATIONS[int(type)].isLeft;
         DESTINATIONS[int(type)].go();
     } else {
         delta = 0;
@@ -76,7 +75,7 @@ void NodeClicker::OnPointerClick(PointerEvent& event) {
 }
 
 bool NodeClicker::TryTriggerItem(int, bool) {
-    if (!bClickible) return false;
+    if (GameController::changesScene) return false;
     DoClick();
     return true;
 }

@@ -30,8 +30,7 @@ private:
 
     engine::Ref<ItemInfo> info;
     TileFace* face = nullptr;
-    float delta = 0;          // seconds since the node was selected
-    bool bClickible = true;   // false once the player is on their way
+    float delta = 0;   // seconds since the node was selected
 };
 
 }   // namespace game
