@@ -34,6 +34,7 @@ struct Message {
     std::string header, body, picture;
     int pictureHeight = 140;
     bool pause = false;
+    std::function<void()> onConfirmed{};   // called at the press, while the panel is still there
 };
 
 UIDecisionPanel* Tell(const Message& message) {
@@ -41,7 +42,10 @@ UIDecisionPanel* Tell(const Message& message) {
                                    .bodyText = message.body,
                                    .spriteURL = message.picture,
                                    .spriteHeight = message.pictureHeight,
-                                   .buttonParams = {{.color = Look::MAIN, .text = "w_ok"}},
+                                   .buttonParams = {{.color = Look::MAIN,
+                                                     .text = "w_ok",
+                                                     .onButtonDown = message.onConfirmed,
+                                                     .closePanelOnButtonDown = true}},
                                    .pause = message.pause});
 }
 
@@ -179,8 +183,8 @@ RewardTotals PrimaryMissionStatCompensation::ApplyAndAwaitClaim(std::span<Missio
     std::string prizes = Format("future_conversion_reward_body", Readable(totals.Varadodiz), logits);
     Message intro{"future_conversion_intro_header", "future_conversion_intro_body", IntroFutureSpriteUrl,
                   IntroFutureSpriteHeight, true};
-    Message gift{"ws_thank_you_header", prizes, RewardGiftSpriteUrl, RewardGiftSpriteHeight, true};
-    ui().StartRoutine(TellInTurn({intro, gift}, claim));
+    Message gift{"ws_thank_you_header", prizes, RewardGiftSpriteUrl, RewardGiftSpriteHeight, true, claim};
+    ui().StartRoutine(TellInTurn({intro, gift}, {}));
     return totals;
 }
 

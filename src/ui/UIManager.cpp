@@ -215,7 +215,7 @@ void UIManager::RefreshScreenLayout(int width, int height, const Rect& safeArea)
     lastSafeArea = safeArea;
 
     orientation = OrientationOf(float(width), float(height));
-    UpdateReferenceResolution(width, height);
+    if (sizeChanged) UpdateReferenceResolution(width, height);
     ApplyLayout();
     if (sizeChanged) OnResolutionChanged.Raise(orientation);
 }

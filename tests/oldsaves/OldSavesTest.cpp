@@ -388,7 +388,6 @@ TEST_F(OldSaves, CompensationIsPaidAtTheSecondPanel) {
         Pass(1);
         ASSERT_TRUE(engine::Press("w_ok"));
     }
-    Pass(1);
     EXPECT_EQ(Calculator::bank().c, before + totals.Varadodiz);
     EXPECT_EQ(claims, 1);
 }

@@ -35,7 +35,8 @@ void UIAnimatedButton::ShowDepth(float share) const {
 }
 
 void UIAnimatedButton::ButtonDown() {
-    if (!IsInteractable(object())) return;
+    const Button* button = Get<Button>();
+    if (!button || !button->IsInteractable()) return;
     moving = Drive(*this, 0.07_s, [this](float t) { ShowDepth(t); }).InRealTime().Then([this] { ButtonAnimateBack(); });
 }
 

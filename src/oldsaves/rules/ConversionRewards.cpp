@@ -80,8 +80,8 @@ RewardTotals PrimaryMissionConversionRewards::GrantNewlyCollectedRewards() {
                              NameOf(mission->type), Or(mission->reqItemId.Id(), "<no requirement id>"),
                              mission->reqAmount, Or(mission->chapterItemID, "<none>"), RewardText(*mission));
     }
-    LogInfo("{}Totals: {}.", audit, TextOf(totals));
     GrantAggregatedRewards(totals);
+    LogInfo("{}Totals: {}.", audit, TextOf(totals));
     return totals;
 }
 

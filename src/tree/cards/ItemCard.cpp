@@ -31,6 +31,7 @@
 #include "research/rules/PredictionMatrix.h"
 #include "simulations/rules/Bars.h"
 #include "simulations/rules/Worlds.h"
+#include "stores/rules/Artifacts.h"
 #include "stores/rules/StoreRules.h"
 #include "text/CurrencyTexts.h"
 #include "text/DurationTexts.h"
@@ -73,9 +74,9 @@ bool IsSold(const ItemInfo& item) {
     return isGoods && isLeft && !item.baseCost.IsZero() && item.nodeType != NodeType::MANAGER;
 }
 
-engine::Color PriceColor(const ItemInfo& item, const Cry& cost) {
+engine::Color PriceColor(const ItemInfo& item, bool canPay) {
     if (item.OwnsAnyAmountOf() && !item.IsGenerator()) return Look::NOTE;
-    return Calculator::CanPlayerAffordPrice(cost) ? Constants::COLOR_OF_MONEY : Constants::COLOR_RED;
+    return canPay ? Constants::COLOR_OF_MONEY : Constants::COLOR_RED;
 }
 
 // Trophies of the dinosaurs and the Beyond tell their price only while they are for sale.
@@ -101,7 +102,7 @@ void AddPrice(ItemCard& card, const ItemInfo& item) {
     if (item.IsSoldInTree() && !item.IsGenerator() && !item.CanOwnMultiple() && item.OwnsAnyAmountOf() &&
         !item.baseCost.IsZero()) {
         card.price = MakePriceInLines(item.baseCost, {.omitsZeros = true});
-        card.priceColor = PriceColor(item, item.baseCost);
+        card.priceColor = PriceColor(item, Calculator::CanPlayerAffordPrice(item.baseCost));
     }
     if (!IsSold(item)) return;
     if (item.nodeType == NodeType::PROGRESS_BAR && Bars::HasRankUp(item)) {
@@ -112,7 +113,7 @@ void AddPrice(ItemCard& card, const ItemInfo& item) {
     if (count < 1) return;   // the player has to take the item's next rank first
     card.cost = Calculator::PriceOf(item, count);
     card.price = MakePriceInLines(card.cost, {.useLogitIcon = item.category == ASCENSION, .omitsZeros = true});
-    card.priceColor = PriceColor(item, card.cost);
+    card.priceColor = PriceColor(item, Calculator::CanPlayerAffordPrice(card.cost));
     if (!item.locked() && !NeedsMissionUnlock(item)) {
         card.action = ActionText(item, count);
     } else {
@@ -168,7 +169,8 @@ bool IsGrey(const ItemInfo& item) {
 }
 
 engine::Color RingOf(const ItemInfo& item) {
-    if (item.category == ASCENSION && item.OwnsAnyAmountOf()) return item.baseCost.d > 0 ? Look::METABITS : Look::IDEAS;
+    if (item.category == ASCENSION && item.OwnsAnyAmountOf())
+        return item.baseCost.d > 0 || item.type == "a_ascension"_id ? Look::METABITS : Look::IDEAS;
     if (item.nodeType != NodeType::MANAGER) return Look::HIGHLIGHT;
     if (IsEpicCardMetatype(item) || IsPrestigeMetatype(item)) return Constants::COLOR_EPIC;
     return IsRareCardMetatype(item) ? Constants::COLOR_RARE : Constants::COLOR_COMMON_TEXT;
@@ -354,7 +356,7 @@ void DescribeStoreEntry(ItemCard& card, const ItemInfo& item) {
     card.description = brought.Description();
     Cry cost = item.cost();
     card.price = cost.c > 0 ? riduviText + MakeReadableNumber(cost.c) : logitCurrencyText + MakeReadableNumber(cost.a);
-    card.priceColor = PriceColor(item, cost);
+    card.priceColor = PriceColor(item, Artifacts::CanAfford(item));
 }
 
 }   // namespace
@@ -428,7 +430,7 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
     }
     if (item.ContainsMetaTag(BEYOND_CONSTELLATION)) DescribeConstellation(card, item);
     else if (item.category == DISPATCH && GameScene::IsBeyond()) card.price = Format("w_level_number", item.OwnedInt());
-    if (item.type == "k_real_singularity"_id && item.OwnsAnyAmountOf() && !Singularity::IsUnlocked())
+    if (item.type == "k_real_singularity"_id && !Singularity::IsUnlocked())
         card.description =
             Format("f_simulation_threshold", Highlighted(Singularity::PercentText(Singularity::ProgressPercent())));
     if (item.type == "s_voyager_golden_disc") card.explanation = "|-|--|||--|";

@@ -137,6 +137,8 @@ bool UIButtonBase::TryPressButton() {
         action();
     }
     if (!button || !(timeBetweenClicks > 0 || timeBetweenClicks == -1)) return true;
+    // If the action has switched the button off, the end of the wait must not switch it on again.
+    if (timeBetweenClicks > 0 && !button->IsInteractable()) return true;
     button->SetInteractable(false);
     if (timeBetweenClicks > 0) {
         CallLater(*button, Duration::Seconds(timeBetweenClicks), [button] {

@@ -42,6 +42,11 @@ TEST_F(ItemCards, PriceStoreEntriesByThemselves) {
     ItemInfo& entry = Goods({.type = "store_x", .category = STORE, .tags = {STORE_NODE}, .baseCost = Cry::MakeC(50)});
     EXPECT_EQ(Of(entry).price, "<sprite=4>50");
     EXPECT_EQ(Of(entry).priceColor, Constants::COLOR_OF_MONEY);
+
+    Statistic("stat_durire", 4);
+    Calculator::SetBank(Cry::MakeA(50));
+    ItemInfo& artifact = Goods({.type = "store_y", .category = STORE, .tags = {STORE_NODE}, .baseCost = Cry::MakeA(5)});
+    EXPECT_EQ(Of(artifact).priceColor, Constants::COLOR_RED) << "it costs logits, not entropy";
 }
 
 TEST_F(ItemCards, CountCopiesOfTraitCards) {

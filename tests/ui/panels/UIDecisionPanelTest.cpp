@@ -44,6 +44,19 @@ TEST_F(DecisionPanels, StopTheGameUntilTheyAreAnswered) {
     EXPECT_EQ(closed, 1);
 }
 
+TEST_F(DecisionPanels, ActOnlyOnceIfToldTo) {
+    int resets = 0;
+    root.ShowDecisionPanel(
+        {.buttonParams = {{.text = "Reset", .onButtonDown = [&] { ++resets; }, .disableOnButtonDown = true},
+                          {.text = "Close"}}});
+    Pass(0.5);
+    for (int press = 0; press < 2; ++press) {
+        Press("Reset");
+        Pass(0.5);
+    }
+    EXPECT_EQ(resets, 1);
+}
+
 TEST_F(DecisionPanels, LetTheNextClickThroughOnceTheyAreOutOfSight) {
     SceneObject& game = AddCanvas(scene, "game", -1).object();
     RectOf(Look::AddButton(game, "Grow", Look::MAIN, [] {}).object()).SetSize({200, 60});
