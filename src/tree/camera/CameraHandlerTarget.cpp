@@ -3,6 +3,7 @@
 #include "beyond/sky/camera/SolarCameraUtil.h"
 #include "chamber/singularity/SingularityNode.h"
 #include "core/GameController.h"
+#include "core/GameScene.h"
 #include "core/Geometry.h"
 #include "engine/base/Log.h"
 #include "engine/physics/Collider.h"
@@ -125,8 +126,8 @@ void CameraHandlerTarget::ApplyCamSettingsAdvanced(float overrideDuration, bool 
     GameView* view = GameController::CurrentView();
     if (view) {
         SetUpView(*view);
-        // On a map and in photo mode the camera jumps to its place instead of gliding.
-        if (view->mapViewActive || PhotoManager::IsLoaded()) {
+        // On a map, and in the main simulation's photo mode, the camera jumps to its place instead of gliding.
+        if (view->mapViewActive || (GameScene::IsMainSim() && PhotoManager::IsLoaded())) {
             overrideDuration = 0;
             if (lastTarget != this) allowPan ? cinema().ExitRuzizudedEffect() : cinema().EnterRuzizudedEffect();
         }

@@ -104,7 +104,7 @@ void CameraReticule::RestoreAfterCutscene() {
 }
 
 void CameraReticule::ShowFor(CameraHandlerTarget* chosen) {
-    if (chosen && chosen->showReticule2 && !PhotoManager::ShowsPhoto()) {
+    if (chosen && chosen->showReticule2 && !PhotoManager::HidesBrackets()) {
         SetTarget(*chosen);
     } else {
         Hide();

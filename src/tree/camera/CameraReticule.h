@@ -19,7 +19,8 @@ public:
 
     void SetTarget(CameraHandlerTarget& newTarget);
     void Hide() { object().SetActive(false); }
-    // Puts the brackets around `chosen`, unless that is null or fills the picture by itself.
+    // Puts the brackets around `chosen`, unless that is null or fills the picture by itself, or they would spoil a
+    // photo.
     void ShowFor(CameraHandlerTarget* chosen);
     CameraHandlerTarget* Target() const { return object().IsActive() ? target.Get() : nullptr; }
 

@@ -213,9 +213,12 @@ void PhotoManager::SetMode(Mode newMode) {
         else stillness = isTaken ? clocks().StandStill() : nullptr;
     }
     ShowControls();
-    // While the player frames, only the main simulation marks what the camera looks at. SyncStage decides for the sky.
-    bool isMarked = !hudHold || GameScene::IsMainSim();
-    ui().reticule->ShowFor(isMarked ? CameraHandlerTarget::lastTarget.Get() : nullptr);
+    ui().reticule->ShowFor(CameraHandlerTarget::lastTarget.Get());
+}
+
+bool PhotoManager::HidesBrackets() {
+    if (!IsLoaded()) return false;
+    return ShowsPhoto() || (instance->stage ? *bOverlay : !GameScene::IsMainSim());
 }
 
 void PhotoManager::ShowControls() const {
@@ -261,7 +264,7 @@ void PhotoManager::SyncStage() const {
     stage->ShowOverlays(!bOverlay);
     controls->toggleOrbitButton->SetActiveMenuItem(bOrbit);
     controls->toggleOverlayButton->SetActiveMenuItem(!bOverlay);
-    ui().reticule->ShowFor(bOverlay ? nullptr : CameraHandlerTarget::lastTarget.Get());
+    ui().reticule->ShowFor(CameraHandlerTarget::lastTarget.Get());
 }
 
 // -- Missions

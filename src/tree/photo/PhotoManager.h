@@ -21,6 +21,9 @@ public:
     static void AddTo(Hud& hud);   // also adds the camera button
     static bool IsLoaded() { return instance && instance->hudHold.has_value(); }
     static bool ShowsPhoto() { return instance && instance->mode == Mode::ShareOptions; }
+    // Whether nothing marks what the camera looks at. While the player frames, only the main simulation marks it, and
+    // the sky as long as its labels are shown.
+    static bool HidesBrackets();
 
     // Opens photo mode for a photo of the item that the current mission asks for. In the main simulation, which has
     // several at once, another one can be requested.

@@ -6,6 +6,7 @@
 #include "missions/rules/PrimaryMissionController.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/camera/CameraHandlerTarget.h"
+#include "tree/camera/CameraReticule.h"
 #include "tree/gardens/InGardens.h"
 #include "tree/photo/PhotoManager.h"
 #include "tree/photo/PhotoStage.h"
@@ -119,8 +120,12 @@ TEST_F(Photos, LeaveTimeAndLabelsToAStage) {
         void ShowOverlays(bool areShown) override { hasLabels = areShown; }
         void HoldTime(bool held) override { isHeld = held; }
     };
-    Sky& sky = Visit(GARDEN_MICRO).object().Add<Sky>();
-    for (const char* button : {"Camera", "Orbits", "Labels", "photo_take"}) ASSERT_TRUE(Tap(button));
+    SceneObject& garden = Visit(GARDEN_MICRO).object();
+    Sky& sky = garden.Add<Sky>();
+    for (const char* button : {"Camera", "Orbits", "Labels"}) ASSERT_TRUE(Tap(button));
+    garden.AddChild("creature").Add<CameraHandlerTarget>().ApplyCamSettings();
+    EXPECT_FALSE(ui().reticule->Target()) << "the brackets stay away with the labels";
+    ASSERT_TRUE(Tap("photo_take"));
     EXPECT_TRUE(sky.isHeld && !sky.hasOrbits && !sky.hasLabels);
     EXPECT_EQ(clocks().TimeScale(), 1);
     ASSERT_TRUE(Tap("close photo mode"));
