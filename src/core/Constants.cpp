@@ -1,5 +1,7 @@
 #include "core/Constants.h"
 
+#include <sys/utsname.h>
+
 #include "core/Settings.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
@@ -10,6 +12,12 @@ namespace game {
 const char* const Constants::VERSION = SAVED_VERSION;
 
 std::string Constants::ReadableVersion() { return engine::ReplaceAll(VERSION, "_", "."); }
+
+std::string Constants::CheckOperatingSystemRaw() {
+    utsname system{};
+    uname(&system);
+    return fmt::format("{} {}", +system.sysname, +system.release);
+}
 
 APPLICATION_MODE Constants::mode() {
     static engine::Lasting<std::optional<APPLICATION_MODE>> mode;

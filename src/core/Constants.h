@@ -17,6 +17,7 @@ namespace Constants {
 // read.
 extern const char* const VERSION;
 std::string ReadableVersion();
+std::string CheckOperatingSystemRaw();   // how the system describes itself: "Linux 6.12"
 inline Version ParseVersionNumber(std::string_view text) { return Version::Parse(text); }
 
 // The setting "mode": how much developers and testers see besides the game.

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <sys/utsname.h>
-
 #include "core/Constants.h"
 
 // Further constants of the game and its tools. The game itself reads none of them.
@@ -20,14 +18,8 @@ inline bool IsNonEditorProduction() { return IsProduction(); }
 // "1.4.2" becomes "1_4_2", as in VERSION.
 inline std::string FixAppVer(std::string uver) { return engine::ReplaceAll(uver, ".", "_"); }
 
-// How the system describes itself: "Linux 6.12".
-inline std::string CheckOperatingSystemRaw() {
-    utsname system{};
-    uname(&system);
-    return fmt::format("{} {}", +system.sysname, +system.release);
-}
 enum class OPERATING_SYSTEM : int { WINDOWS, MAC, LINUS, UNKNOWN };
-// By such a text. Every other system is unknown, LINUS among them.
+// By the text with which a system describes itself. Every other system is unknown, LINUS among them.
 constexpr OPERATING_SYSTEM CheckOperatingSystem(std::string_view description) {
     if (description.find("Mac") != description.npos) return OPERATING_SYSTEM::MAC;
     return description.find("Windows") != description.npos ? OPERATING_SYSTEM::WINDOWS : OPERATING_SYSTEM::UNKNOWN;

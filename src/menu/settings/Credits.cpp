@@ -43,7 +43,7 @@ std::string VersionLine() {
     std::string version = Constants::ReadableVersion();
     if (Constants::PROMO_OVERRIDE) return "PROMO - " + version;
     switch (Constants::mode()) {
-        case APPLICATION_MODE::BETA: return fmt::format("BETA - {} Linux", version);
+        case APPLICATION_MODE::BETA: return fmt::format("BETA - {} {}", version, Constants::CheckOperatingSystemRaw());
         case APPLICATION_MODE::ALPHA:
             return fmt::format("ALPHA - {} - SPEED X{}", version, Constants::DEBUG_TIME_SCALE->ToString());
         default: break;

@@ -221,6 +221,7 @@ void UIPauseMenu::OnCreate() {
 }
 
 void UIPauseMenu::LoadAnim() {
+    if (IsClosing()) return;   // a key has closed the menu during the drag
     AudioController::getSingleton().PlaySfx(openSfx);
     MoveAnchoredXTo(RectOf(*panel), 0, SharedAnimations::DefaultAnimDuration).Ease(loadEase).InRealTime();
 }

@@ -44,7 +44,8 @@ void AutomationController::PopOffline(double offlineTime) {
     panel.Title("Automate").Text(OfflineAutomation::GetTimeString(offlineTime));
     SceneObject& waiting = Look::AddRow(panel.object(), "spinner");
     waiting.Get<HorizontalLayout>()->SetAlignment(CENTER);
-    Look::AddIcon(waiting, FindSprite("ui/icons/time"), 48).object().Add<UISpinner>();
+    SceneObject& clock = Look::AddIcon(waiting, FindSprite("ui/icons/time"), 48).object();
+    clock.Add<UISpinner>([&](UISpinner& spinner) { spinner.icon = clock; });
 
     OfflineAutomation& run = panel.object().Add<OfflinePopup>().run;
     run.stage = &SceneStage::Instance();

@@ -53,7 +53,7 @@ const Sprite* UISpriteResolver::Load(std::string_view resourcePath) {
     const Sprite* sprite = FindSprite(path);
     // Paths can come from other players, and must not fill the memory.
     if (sprite || reported->size() >= 1000 || !reported->insert(path).second) return sprite;
-    if (path.starts_with(ATLAS)) {
+    if (path.starts_with(ATLAS) && path.size() > ATLAS.size()) {
         LogError("[UISpriteResolver] could not resolve '{}' from Resources atlas '{}'", path.substr(ATLAS.size() + 1),
                  ATLAS);
     } else {

@@ -101,7 +101,8 @@ TEST_F(SmallParts, ThingsInTheWorldAreFollowedUnlessTheyAreBehindTheViewer) {
 TEST(UISpriteResolver, FindsPicturesThatMovedAndOpensNoFiles) {
     EXPECT_EQ(UISpriteResolver::Resolve("sprites\\altsheet\\power"), "sprites/ui-atlases/PauseMenu/power");
     EXPECT_EQ(UISpriteResolver::Resolve("sprites/altsheet/goodbye"), "sprites/altsheet/goodbye");
-    for (const char* path : {"", "/etc/passwd", "../../secret/icon", "ui/icons/no such thing"}) {
+    for (const char* path :
+         {"", "/etc/passwd", "../../secret/icon", "ui/icons/no such thing", "sprites/ui-atlases/PauseMenu"}) {
         EXPECT_EQ(UISpriteResolver::Load(path), nullptr);
     }
     EXPECT_NE(UISpriteResolver::Load("ui/icons/life"), nullptr);

@@ -1,7 +1,5 @@
 #include "online/rules/news/GameNewsManager.h"
 
-#include <sys/utsname.h>
-
 #include "core/Constants.h"
 #include "core/CrashReporter.h"
 #include "core/PlayerPrefsUtil.h"
@@ -33,9 +31,7 @@ std::string ProfileLanguage() {
 
 // Details that are stored with a claim, so that support can look into it.
 TextsByKey ClaimDetails() {
-    utsname system{};
-    uname(&system);
-    TextsByKey details = {{"platform", fmt::format("Desktop:{} {}", system.sysname, system.release)}};
+    TextsByKey details = {{"platform", "Desktop:" + Constants::CheckOperatingSystemRaw()}};
     if (std::string email = PlayerPrefsUtil::GetString("user_account_email"); !email.empty()) details["email"] = email;
     return details;
 }
