@@ -62,11 +62,13 @@ void LteModelSubController::LoadFromState(GardenPhase state) {
 void LteModelSubController::Show(GardenPhase state) {
     if (state == shown) return;
     if (std::exchange(shown, state).shownPhase != state.shownPhase) Dress();
+    auto& dissolve = *Get<DissolveMaterialModifier>();
+    dissolve.autoFraction = shown.shownPhaseU;
     for (bool isBelow : {false, true}) {
         PhaseConfig* phase = Phase(shown.shownPhase - isBelow);
         for (size_t i = 0; phase && i < phase->mats.size(); ++i) {
             const MaterialSetup& setup = phase->mats[i];
-            Get<DissolveMaterialModifier>()->Apply(setup.mat.get(), true, isBelow, shown.shownPhaseU);
+            dissolve.Apply(setup.mat.get(), dissolve.autoEnabledDissolve, isBelow, dissolve.autoFraction);
             if (!setup.progressVar.empty())
                 setup.mat->properties.Set(PropertyId(setup.progressVar),
                                           isBelow ? setup.minProgress : setup.maxProgress);

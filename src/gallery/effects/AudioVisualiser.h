@@ -86,7 +86,9 @@ protected:
 
 class ParticleBehaviour final : public BandReactor {
 public:
-    float particlesToEmit = 10;   // how many particles appear in a second
+    float particlesToEmit = 10;   // how many particles appear in a second; none while this component is disabled
+
+    void OnDisable() override { React(0); }
 
 protected:
     void React(float loudness) override;

@@ -3,6 +3,7 @@
 #include "core/GameController.h"
 #include "core/Room.h"
 #include "engine/scene/Template.h"
+#include "engine/system/Preferences.h"
 #include "game/MemoryPressure.h"
 #include "game/ResolutionSystem.h"
 #include "menu/saves/UISaveManager.h"
@@ -235,6 +236,7 @@ void UIPauseMenu::ClosePanel() {
     constexpr float OUTSIDE = 350;
     slideDistance = OUTSIDE - RectOf(*panel).AnchoredPosition().x;
     UIBasePanel::ClosePanel();
+    preferences().FlushSoon();   // what was set lasts, even if the game is killed a moment later
 }
 
 void UIPauseMenu::SetCommunityTabActve() {

@@ -57,10 +57,15 @@ void AudioController::ReleaseCachedAudio() {
     RestartTakes();
     constexpr auto UNLOADED = AudioClip::LoadState::Unloaded;
     int unloaded = 0, playing = 0;
+    std::set<const AudioClip*> inUse;   // also by sounds that are still to start
+    for (const auto& entry : sfxPool) {
+        if (entry->src && !entry->IsFree()) inUse.insert(entry->src->Clip());
+    }
     for (auto& [id, sound] : audioCatalog()) {
         for (AudioClip* clip : sound.GetAllClips()) {
+            if (!clip) continue;
             bool wasLoaded = mixer().IsHeard() && clip->State() != UNLOADED;
-            clip->Unload();   // sounds that still play hold their samples themselves
+            if (!inUse.contains(clip)) clip->Unload();
             if (wasLoaded) ++(clip->State() == UNLOADED ? unloaded : playing);
         }
     }

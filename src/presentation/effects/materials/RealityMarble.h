@@ -10,8 +10,8 @@ namespace game {
 
 class RotationAxis;
 
-// A picture inside a marble of swirling glass. While this component is disabled, the marble is grey and still. A mesh,
-// a sprite or an image on a canvas draws it, each with a copy of the material.
+// A picture inside a marble of swirling glass, which is grey while its button is disabled. A mesh, a sprite or an image
+// on a canvas draws it, each with a copy of the material.
 class RealityMarble_SpriteLoader final : public engine::Component {
 public:
     const engine::Sprite* targetSprite = nullptr;
