@@ -69,7 +69,6 @@ void GlowyBrain::OnFrame() {
 
 void MovingStarBoostEffect::OnStart() {
     if (!rend) rend = Get<Renderer>();
-    outputSpeed = orgSpeed;
 }
 
 void MovingStarBoostEffect::OnFrame() {

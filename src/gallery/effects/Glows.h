@@ -96,7 +96,7 @@ public:
     void OnFrame() override;
 
 private:
-    float outputSpeed = 0, count = 0;
+    float outputSpeed = -0.1f, count = 0;
 };
 
 }   // namespace game

@@ -28,7 +28,7 @@ SceneObject& ReflectSelf::Reflect() const {
             mirror.sr = twin->FindChild(screen->sr->object().name)->Get<SpriteRenderer>();
             mirror.transSR = twin->FindChild(screen->transSR->object().name)->Get<SpriteRenderer>();
         }
-        if (original == &object() || !original->Get<GameStateManager>()) continue;
+        if (!original->Get<GameStateManager>()) continue;
         twin->name += "REFLECTION";
         twin->SetParent(original);
     }

@@ -7,7 +7,7 @@ namespace game {
 // Lets an object look as if it stood on a mirror.
 class ReflectSelf final : public engine::Component {
 public:
-    engine::SceneObject& Reflect() const;   // adds a copy beside the object, upside down, that nothing can touch
+    engine::SceneObject& Reflect() const;   // adds a copy of the object, upside down, that nothing can touch
 };
 
 }   // namespace game

@@ -29,12 +29,14 @@ void ExplainKnowledge() {
 }   // namespace
 
 void ShowOneOffGift(const ItemInfo& item, const OneOffGift& gift) {
-    // Robots buy while the player is elsewhere.
-    if (GameController::currentViewID != GameViewID::ASCENSION) return;
+    // Modules come from the shop, which opens in every view. Robots buy upgrades while the player is elsewhere.
+    bool isModule = item.GetId().starts_with("store_");
+    if (!isModule && GameController::currentViewID != GameViewID::ASCENSION) return;
     if (item.type == "a_ideabit_compiler"_id) return ExplainKnowledge();
-    const PointerEvent* finger = pointers().Last(LEFT_BUTTON);
-    bool comesFromMiddle = !finger || item.type == "store_riduvi_one_time_2"_id;
-    Vector2 start = comesFromMiddle ? screen().Center() : finger->position;
+    // It comes from the finger that pays, or else from the mouse.
+    const PointerEvent *finger = pointers().Last(0), *mouse = pointers().Last(LEFT_BUTTON);
+    const PointerEvent* payer = finger && finger->pressed ? finger : mouse;
+    Vector2 start = isModule || !payer ? screen().Center() : payer->position;
     const Reward& reward = Reward::Of(gift.kind);
     if (reward.GoesIntoBank()) {
         Cry amount;

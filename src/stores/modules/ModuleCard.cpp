@@ -3,7 +3,6 @@
 #include "core/HSBColor.h"
 #include "economy/Calculator.h"
 #include "engine/canvas/CanvasParticles.h"
-#include "engine/render/Screen.h"
 #include "items/ItemLiterals.h"
 #include "presentation/effects/materials/IridescentUI.h"
 #include "stores/modules/ModuleEffect.h"
@@ -14,7 +13,6 @@
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
-#include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"
 
@@ -265,10 +263,6 @@ void UIRiduviPermanentUpgrade::Confirm() {
     FlashButton(WHITE);
     FlashFrame();
     FlashWord("<sprite=11> " + LocalizedCase::ToUpperLocalized(Texts::Get(maxedTerm)));
-    if (const Effect* points = itemInfo->GetEffect(EffectMetaType::FREE_LEVEL_POINT)) {
-        ui().Popups->CurrencyExplosion(CurrencyType::LEVELPOINT, int(points->production), screen().Center(),
-                                       {.arcDuration = 0.8_s, .arcStrength = 150, .randomRadius = 20});
-    }
 }
 
 // -- Bought in steps

@@ -73,6 +73,13 @@ bool SellsAutomation(const ItemInfo& item) {
     return AutomationManager::isAutomationBuyModeOn && AutomationManager::IsItemPrimaryMainSim(item);
 }
 
+// False for what is complete, or waits for a level, a chapter or missions. Such a tile answers a press once, when the
+// finger lets go, however long it stayed.
+bool MaySell(const ItemInfo& item, TileState state) {
+    return state != TileState::Complete && state != TileState::BehindLevel && !NeedsMissionUnlock(item) &&
+           !PreventFutureGateUnlock(item);
+}
+
 // The colour of the glass: metabits and knowledge pay for different parts of the reality engine.
 Color GlassOf(const ItemInfo& item) {
     if (item.category != CategoryType::ASCENSION) return GlassAt(item.position);
@@ -332,7 +339,7 @@ void LifeTile::OnFrame() {
     ++ItemTree::work.frames;
     TileState state = face->GetContent().state;
     if (state != TileState::Hidden) Drift(face->object(), Vector3(0), !IsOwned(state));
-    if (!buying.IsHeld() || !RepeatsWhenHeld(*itemInfo) || !buying.IsDue()) return;
+    if (!buying.IsHeld() || !RepeatsWhenHeld(*itemInfo) || !MaySell(*itemInfo, state) || !buying.IsDue()) return;
     buying.NextInStep();
     if (TileClick(false)) buying.SoundPurchase();
 }
@@ -446,7 +453,10 @@ bool LifeTile::TileClick(bool isLoud) {
     }
     if (waitsForLevel && item.category != CategoryType::ASCENSION) GameViewTechTree::SetCurrentInfo(&item);
     else SetAsActiveNode();
-    if (isLoud && AnswerLockedTap(item, wasSelected)) return false;
+    if (isLoud && AnswerLockedTap(item, wasSelected)) {
+        Refresh();
+        return false;
+    }
 
     bool hasBought = false;
     if (waitsForLevel) {

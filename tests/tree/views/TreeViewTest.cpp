@@ -147,6 +147,25 @@ TEST_F(TheTree, TakesAClickOnANameForOneOnItsTile) {
     EXPECT_EQ(dna.owned(), 1);
 }
 
+TEST_F(TheTree, AnswersALongPressOnWhatItNoLongerSellsOnceTheFingerLetsGo) {
+    Open();
+    Own("item_rna");
+    OpenTree();
+    ItemInfo& rna = *"item_rna"_item;
+    LookAt(rna);
+    int answers = 0;
+    ScopedConnection counting = LifeTile::OnPressedAgain.Connect([&](ItemInfo&) { ++answers; });
+    for (int pressedBefore : {0, 1}) {
+        Vector2 place = OnScreen(rna);
+        pointers().Press(LEFT_BUTTON, place);
+        Pass(1);
+        pointers().Release(LEFT_BUTTON, place);
+        Pass(1);
+        EXPECT_EQ(GameViewTechTree::CurrentInfo(), &rna);
+        EXPECT_EQ(answers, pressedBefore);
+    }
+}
+
 TEST_F(TheTree, BringsWhatAListHasChosenOutsideThePictureToTheMiddle) {
     Open();
     Own("item_rna");
