@@ -70,9 +70,9 @@ struct MapRoomButton final : HudMeter {
     void Press() {
         OnFixedStep();
         if (AutomationManager::isAutomationBuyModeOn) return AutomationManager::TurnAutomationBuyModeOnOff(false);
-        if (!isReady && ResearchChips::Available() > 0) return ShowSimLevelStats();
-        if (!isReady) return UIPlayerLevel::ShowComplexityPopup();
-        if (!newLifeInProgress) LevelUpWithCutscene();
+        if (isReady) return newLifeInProgress ? void() : LevelUpWithCutscene();
+        // The page of the level comes with the first level-up.
+        PlayerLevel::currentLevel() > 1 ? ShowSimLevelStats() : UIPlayerLevel::ShowComplexityPopup();
     }
 
 private:

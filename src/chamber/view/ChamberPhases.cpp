@@ -100,8 +100,10 @@ void ChamberPhases::RestoreRuzizudedPhaseSettings(Phase rotation, Phase environm
 }
 
 void ChamberPhases::RefreshRuzizudedPhaseSettings() {
-    RuzizudedPhaseParent().Get<SpinObject>()->rotateSpeed =
-        rotationPhase ? RuzizudedPhaseSettings::Tuning(rotationPhase).rotationDegreesPerSecond : Vector3(0);
+    if (rotationPhase) {
+        RuzizudedPhaseParent().Get<SpinObject>()->rotateSpeed =
+            RuzizudedPhaseSettings::Tuning(rotationPhase).rotationDegreesPerSecond;
+    }
     appearance->Apply(environmentPhase ? &RuzizudedPhaseSettings::Tuning(environmentPhase) : nullptr);
     room->UpdateVignetteColor();
 }

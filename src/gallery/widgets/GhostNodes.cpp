@@ -74,6 +74,7 @@ void GhostNode::ShowConfirmationMenu(const ItemInfo& itemInfo) {
 }
 
 void GhostMammalNode::OnCreate() {
+    if (itemID.empty()) return;
     const ItemInfo& item = ItemInfo::FindItem(itemID);
     info = ItemInfo::MakeSynthetic(ItemDefs::CreateUniqueifiedId("ghost_" + item.type), &item);
     info->triggerable_tree = this;

@@ -106,7 +106,7 @@ void GrantShow::Show(const Grant& grant) {
         CallLater(*this, grant.showsAfter, [grant, start] { ShowBox(grant, start); }).InRealTime();
         return;
     }
-    if (grant.kind == Shards) GameController::CenterMapOnItem("k_real_singularity"_item.OrNull(), false);
+    if (grant.kind == Shards) GameController::CenterMapOnItem("k_real_singularity"_item.OrNull(), true);
 
     Flight flight = FlightOf(grant);
     if (flight.sound) AudioController::getSingleton().PlayOneOfMany(flight.sound);
