@@ -138,13 +138,14 @@ void UIProgbarItem::Init(BaseStore* setStore, ItemInfo& item) {
     lens->object().name = "map " + item.type;
     btnInfo->name = "info " + item.type;
     untilSlowLook = 0;
-    shownTenths = -1;
+    shownClock.first = -1;
+    for (Tween* show : {&flashing, &landing, &paling}) show->Finish();   // it was for the item that the row had before
     UpdateView();
 }
 
 void UIProgbarItem::OnCreate() {
     Calculator::OnUpdate.Connect(this, [this] { UpdateView(); });
-    localization().OnLanguageChanged.Connect(this, [this] { shownTenths = -1; });
+    localization().OnLanguageChanged.Connect(this, [this] { shownClock.first = -1; });
     Bars::OnStarted.Connect(this, [this](ItemInfo& bar) {
         if (itemInfo == &bar) PlayTriggerEffect();
     });
@@ -266,13 +267,17 @@ void UIProgbarItem::ShowCycle() {
     // The bar is dark, since white words stand on it.
     if (std::exchange(barColor, view.color) != view.color) Look::SetBarColor(*bar, view.color.Times(0.5f));
 
+    // Only a bar that runs tells time and boost.
     double left = view.SecondsLeft();
-    int tenths = view.spins ? 0 : left < 1 ? int(left * 10) + 1 : int(std::min(std::ceil(left), 1e8)) * 10 + 1;
-    if (std::exchange(shownTenths, tenths) == tenths) return;
-    std::string time = view.spins ? ""
-                       : left < 1 ? LocalizedUiText::Format("bar_seconds", FormatNumber(left, "0.0"))
-                                  : LocalizedTime::Format(std::ceil(left), 2);
-    std::string boost = TextDef::getBoostStatus();
+    int tenths = !view.IsRunning() || view.spins ? 0
+                 : left < 1                      ? int(left * 10) + 1
+                                                 : int(std::min(std::ceil(left), 1e8)) * 10 + 1;
+    std::pair clock(tenths, view.IsRunning() ? BoostTime::Status() : BoostType::NONE);
+    if (std::exchange(shownClock, clock) == clock) return;
+    std::string time = tenths == 0 ? ""
+                       : left < 1  ? LocalizedUiText::Format("bar_seconds", FormatNumber(left, "0.0"))
+                                   : LocalizedTime::Format(std::ceil(left), 2);
+    std::string boost = view.IsRunning() ? TextDef::getBoostStatus() : "";
     textClock->SetText(boost.empty() || time.empty() ? boost + time : boost + " " + time);
 }
 

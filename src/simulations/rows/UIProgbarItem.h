@@ -13,6 +13,7 @@ class Image;
 namespace game {
 
 struct BarView;
+enum class BoostType;
 
 // The row of a progress bar: its cycle with payout and time, how far it is to the next level, and a button that buys by
 // the purchase order. The row's lens collects, ranks up, starts the bar or leads to it, whichever is due. Tools press
@@ -58,7 +59,7 @@ private:
     engine::SceneObject* btnInfo = nullptr;
 
     ReadableCryCache costText, payoutText, gainText;
-    int shownTenths = -1;   // the time that is left, in tenths of a second
+    std::pair<int, BoostType> shownClock{-1, {}};   // the time that is left, in tenths of a second, and the boost
     double untilSlowLook = 0;
     engine::Color barColor;
     engine::Tween flashing, landing, paling;

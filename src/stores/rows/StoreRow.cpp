@@ -352,16 +352,17 @@ void UIZorivezivItem::SyncButtonVisualState() {
 // owned.
 void UIZorivezivItem::ShowEventState() {
     GeneratorEnd end = EndOf(*itemInfo);
-    btnBuy.button->isDisabled = end != GeneratorEnd::None || IsMaxed();
-    if (endSign) endSign->object().SetActive(end != GeneratorEnd::None);
-    if (end == GeneratorEnd::None) return;
+    bool hasEnded = end != GeneratorEnd::None;
+    btnBuy.button->isDisabled = hasEnded || IsMaxed();
+    if (endSign) endSign->object().SetActive(hasEnded);
+    if (textIncomeIncreaseFromPurchase) textIncomeIncreaseFromPurchase->object().SetActive(!hasEnded);
+    if (!hasEnded) return;
     bool hasDied = end == GeneratorEnd::DiedOut;
     btnBuy.SetTexts("", Texts::Get(hasDied ? NamesOfEvents::DIED_OUT : NamesOfEvents::OUTGROWN));
     btnBuy.Show(false, CLEAR);
     canvasGroup->SetAlpha(0.6f);
     if (!textIncomeRate || !textOwned) return;
     textOwned->object().Parent()->SetActive(false);
-    textIncomeIncreaseFromPurchase->object().SetActive(false);
     if (!endSign) {
         endSign = &Look::AddIcon(lens->object(), nullptr, 24);
         endSign->rect().PlaceAt(BOTTOM_RIGHT, {6, -4}, {24, 24});

@@ -93,7 +93,9 @@ void GardenBtn::OnClick() const {
     if (AscensionUI::TutorialNavigationLocked) return;
     GameController::CancelPendingViewLoad();
     alert->SetActive(false);
-    if (State() == PreviewState::Preview) return PopPreview();
+    PreviewState state = State();
+    if (state == PreviewState::Preview && !WasOpenInAnEarlierRun()) PopPreview();
+    if (state != PreviewState::Unlocked) return;
     if (GameController::currentViewID != garden->view) return GameController::LoadView(garden->view);
     if (UIBtnMapMode::IsAvailable(garden->view)) return UIBtnMapMode::Toggle();
     // When the camera looks at a part of the garden, the button shows the whole garden again.

@@ -67,7 +67,7 @@ void GardenPath::SetStartPositions() {
 
 void GardenPath::TestStartPositions() {
     SetStartPositions();
-    for (const Ref<GardenObject>& follower : followers) Place(*follower);
+    for (const Ref<GardenObject>& follower : followers) Place(*follower, false);
 }
 
 void GardenPath::OnFrame() { Advance(FrameTime::Scaled() / loopDuration); }
@@ -80,14 +80,14 @@ void GardenPath::Advance(float progress) {
         // The whole way there and back counts 2. Beginning again at 0 keeps the progress small: a large number would
         // lose the small steps of single frames.
         if (endOfPathInstruction != PathEnd::Stop) follower->moveProgress = std::fmod(follower->moveProgress, 2.f);
-        Place(*follower);
+        Place(*follower, lockZRotation);
     }
 }
 
-void GardenPath::Place(GardenObject& follower) const {
+void GardenPath::Place(GardenObject& follower, bool isLevel) const {
     float distance = follower.moveProgress * pathCreator.Length();
     Vector3 way = pathCreator.DirectionAt(distance, endOfPathInstruction);
-    if (lockZRotation) way.y = 0;
+    if (isLevel) way.y = 0;
     Vector4 point(pathCreator.PointAt(distance, endOfPathInstruction), 1);
     follower.object().SetWorldPosition(Vector3(object().WorldMatrix() * point));
     follower.object().SetWorldRotation(object().WorldRotation() * LookRotation(way));

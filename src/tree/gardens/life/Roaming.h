@@ -53,12 +53,12 @@ public:
 
     // --- For tests and tools
 
-    void TestStartPositions();   // sets new starting places, and puts the followers there
+    void TestStartPositions();   // sets new starting places, and puts the followers there, turned as the path climbs
     void DropToGround();         // drops the path's points to the ground, for laying out a garden by hand
 
 private:
     void Advance(float progress);
-    void Place(GardenObject& follower) const;
+    void Place(GardenObject& follower, bool isLevel) const;
 
     std::vector<engine::Ref<GardenObject>> followers;
     bool initialized = false;
