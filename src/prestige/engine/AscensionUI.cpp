@@ -168,7 +168,7 @@ void AscensionUI::OnPressedLockedNode() {
     SceneObject& bar = notice->object();
     bar.SetActive(true);
     bar.MoveToFront();
-    Bump(bar, 1.1f, 0.2_s);
+    noticeSwelling = Bump(bar, 1.1f, 0.2_s);
     notice->SetAlpha(1);
     noticeFading = FadeTo(*notice, 0, 1_s).Delay(3_s).Ease(OutCubic).Then([&bar] { bar.SetActive(false); });
 }

@@ -51,7 +51,7 @@ private:
     engine::Ref<AbstractDashboard> mainDashboard;
     engine::Ref<engine::CanvasRect> mainTabs;
     engine::Ref<engine::CanvasGroup> notice;
-    engine::Tween noticeFading;
+    engine::Tween noticeFading, noticeSwelling;
     bool isLoaded = false;
 };
 

@@ -85,7 +85,7 @@ void UIAscensionCanisterBank::ShowFill() {
     currencyPreSecText->SetAlpha(1);
     rising = FadeTo(*currencyPreSecText, 0, 1.1_s);
     if (clocks().Time() - std::exchange(lastFillAt, clocks().Time()) > 1) return;
-    Bump(currencyPreSecText->object(), 1.2f, 0.3_s);
+    swelling = Bump(currencyPreSecText->object(), 1.2f, 0.3_s);
     shining = Shine(*bar, 0.25_s, 1);
 }
 

@@ -35,7 +35,7 @@ private:
     BigDoubleCacher due;                  // the text of what the reboot will add, with "{0}" for the number
     BigNumber lastDue;
     double shownFills = 0, lastFillAt = -1;
-    engine::Tween rising, counting, shining;
+    engine::Tween rising, counting, shining, swelling;
 };
 
 }   // namespace game
