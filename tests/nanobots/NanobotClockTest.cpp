@@ -189,6 +189,13 @@ TEST_F(NanobotClock, GivesTheRunOfANewUniverseForNothingAndTwiceAsFast) {
         EXPECT_EQ(boostTimer().state, cooldown > 0 ? COOLDOWN : READY);
         Wait(500);
     }
+
+    AssendReset::BigResetWithoutTransition();
+    AssendReset::RebootUniverse();
+    Wait(1);
+    GoTo(SimulationOrigin::Beyond);
+    Wait(30);
+    EXPECT_EQ(boostTimer().state, READY) << "the player has left the universe in the meantime";
 }
 
 TEST_F(NanobotClock, IsRechargedOnlyDuringTheCooldown) {

@@ -199,6 +199,8 @@ void NanobotBuyController::PrepareRoutesForNewCycle() {
     routes = std::move(next);
     cycleElapsedSeconds = 0;
     travelSeconds = travel;
+    for (const auto& body : bodies)
+        if (body) body->ResetAction();
 }
 
 float NanobotBuyController::FlightProgress() const {

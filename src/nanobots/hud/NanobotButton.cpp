@@ -124,7 +124,9 @@ void BoostTimer::OnCreate() {
 
 void BoostTimer::OnFrame() {
     const BoostTimerManager& clock = boostTimer();
-    bool hasRunEnded = std::exchange(lastState, clock.state) == ACTIVE && clock.state == COOLDOWN;
+    bool hasStopped = std::exchange(lastState, clock.state) == ACTIVE && clock.state != ACTIVE;
+    // A run that began by itself can end without a cooldown, but not without the ring. A new rank cuts a run off.
+    bool hasRunEnded = hasStopped && (clock.state == COOLDOWN || isRingDue);
     isRingDue = isRingDue || hasRunEnded;
     if (isRingDue && GameController::currentViewID != GameViewID::ASCENSION) EmitRing();
     if (hasRunEnded) ShowEarned();

@@ -47,7 +47,8 @@ public:
     bool isAutomationOn = false;   // a run is on, and some nanobots buy
     int nanobotsTapping = 0, nanobotsBuying = 0;
     Cry earnedInRun;   // by tapping, in this run or, until the next begins, in the last
-    bool nanobotsTriggeredByAutoStart = false;
+    // The run began by itself. It stays a gift wherever the player goes meanwhile.
+    inline static engine::Lasting<bool> nanobotsTriggeredByAutoStart = false;
 
     void ActivateNanobots();
     void DeactivateNanobots();   // what was chosen but not yet bought is given up

@@ -57,6 +57,7 @@ void BoostTimerManager::Setup() {
     if (!std::exchange(isLoaded, true)) Load();
     LoadCharges();
     untilTrigger.reset();
+    if (state != ACTIVE) AutomationManager::nanobotsTriggeredByAutoStart = false;   // that run never began
     lastUtc = clocks().Utc();
     lastRealTime = clocks().RealTime();
     if (Calculator::IsBetweenWorlds()) EndRun();
@@ -137,8 +138,7 @@ void BoostTimerManager::EndRun() {
 
 // A run that began by itself costs the player no cooldown.
 void BoostTimerManager::ResumeAfterAutoStart() {
-    AutomationManager* fleet = AutomationManager::I.Get();
-    if (!fleet || !std::exchange(fleet->nanobotsTriggeredByAutoStart, false)) return;
+    if (!std::exchange(*AutomationManager::nanobotsTriggeredByAutoStart, false)) return;
     if (prevTimer > 0) return SetState(COOLDOWN, std::exchange(prevTimer, 0));
     SetState(READY, 0);
     OnReadyAtOnce.Raise();
@@ -146,10 +146,8 @@ void BoostTimerManager::ResumeAfterAutoStart() {
 
 void BoostTimerManager::ResetTimerToActive(bool autoStart) {
     prevTimer = timer;
-    if (AutomationManager* fleet = AutomationManager::I.Get()) {
-        fleet->DeactivateNanobots();
-        fleet->nanobotsTriggeredByAutoStart = false;
-    }
+    if (AutomationManager* fleet = AutomationManager::I.Get()) fleet->DeactivateNanobots();
+    AutomationManager::nanobotsTriggeredByAutoStart = false;
     SetState(READY, 0);
     if (autoStart) untilTrigger = AUTO_START_DELAY;
 }
