@@ -19,6 +19,7 @@ public:
 
     void OnCreate() override;
     void OnFrame() override { UpdateView(); }
+    void OnDisable() override { delta = 0; }
 
 private:
     void UpdateView();

@@ -185,7 +185,8 @@ bool UIZorivezivItem::IsHidden() const {
 }
 
 bool UIZorivezivItem::IsMaxed() const {
-    return itemInfo->GetPurchaseCap() > 0 && itemInfo->CalcHowManyMoreCouldEverBeBought() == 0;
+    int cap = itemInfo->GetPurchaseCap();
+    return cap > 0 && itemInfo->owned() >= cap;
 }
 
 // An item that leads to another world has the colour of that world.

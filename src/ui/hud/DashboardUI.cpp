@@ -68,7 +68,7 @@ const DashboardUI::OpenTab* DashboardUI::Find(PanelState state) const {
 // missing tab belongs to another simulation.
 const DashboardUI::OpenTab& DashboardUI::TabFor(PanelState state) const {
     bool isFurtherOut = state == Kuiper || state == Sentience;
-    for (PanelState wanted : {state, state == Civ ? PanelState::Life : isFurtherOut ? Dinos : Research}) {
+    for (PanelState wanted : {state, state == Civ ? PanelState::Life : isFurtherOut ? Dinos : Research, Research}) {
         if (const OpenTab* tab = Find(wanted)) return *tab;
     }
     return open.front();
