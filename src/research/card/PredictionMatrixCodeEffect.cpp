@@ -37,10 +37,15 @@ void PredictionMatrixCodeEffect::SetRunning(bool active) {
     nextRefresh = 0;
 }
 
+// The digits stand still where nobody can see them: faded away, off the screen or scrolled out of a list.
 bool PredictionMatrixCodeEffect::IsVisible() const {
-    for (const SceneObject* above = &object(); above; above = above->Parent())
-        if (auto* group = above->Get<CanvasGroup>(); group && group->Alpha() <= 0.001f) return false;
-    return label->rect().AreaOnScreen().Overlaps({{0, 0}, Vector2(screen().width, screen().height)});
+    float alpha = 1;
+    Rect seen = label->rect().AreaOnScreen().Cut({{0, 0}, Vector2(screen().width, screen().height)});
+    for (const SceneObject* above = &object(); above; above = above->Parent()) {
+        if (auto* group = above->Get<CanvasGroup>()) alpha *= group->Alpha();
+        if (auto* clip = above->Get<Clip>()) seen = seen.Cut(clip->rect().AreaOnScreen());
+    }
+    return alpha > 0.001f && !seen.IsEmpty();
 }
 
 void PredictionMatrixCodeEffect::OnAfterFrame() {

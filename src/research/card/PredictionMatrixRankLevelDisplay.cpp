@@ -59,6 +59,7 @@ void Display::PulseRank() {
         rankUpRing->object().SetScale(std::lerp(1.f, RING_END_SCALE, OutQuad(t)));
         rankUpRing->Get<CanvasGroup>()->SetAlpha(1 - t * t);
     };
+    grow(0);   // the ring stands around the badge until it grows
     ringGrowth = Drive(*rankUpRing, RING, grow).Delay(PULSE * PULSE_PEAK).InRealTime();
 }
 
