@@ -188,10 +188,11 @@ Routine UniverseRankUp::ZoomOut(int rank, UniverseRankUpCutsceneOverride* differ
     double middle = differences && differences->disableCutsceneZoomIn ? std::max(start, RUN_UP) : RUN_UP;
     double end = std::max(rank > Beyond::LAST_RANK_WITHOUT_PRESTIGE ? PAST_THE_GALAXIES : PAST_THE_PLANETS,
                           middle * LEAST_FACTOR);
-    co_await Drive(flight, WHOLE * 0.1, [=](float t) { zoomTo(std::lerp(start, middle, double(t))); })
+    double runUp = middle == start ? 0 : 0.1;   // its part of the flight
+    co_await Drive(flight, WHOLE * runUp, [=](float t) { zoomTo(std::lerp(start, middle, double(t))); })
         .Ease(Linear)
         .InRealTime();
-    co_await Drive(flight, WHOLE * 0.9, [=](float t) { zoomTo(middle * std::pow(end / middle, t)); })
+    co_await Drive(flight, WHOLE * (1 - runUp), [=](float t) { zoomTo(middle * std::pow(end / middle, t)); })
         .Ease(Linear)
         .InRealTime();
 }
@@ -260,7 +261,7 @@ Routine UniverseRankUp::TellLastRank(Beyond::Cutscene cutscene) {
     StageHold stage;
     RotationHold rotation;
     co_await Cover(BLACK, 1_s);
-    co_await RealTime{2_s};
+    co_await RealTime{1_s};
     stage.LetPlayerAnswer();
     co_await TransitionUIBeyondCheckPoint::Load(isEnding ? ENDING : EDGE);
     co_await RealTime{1.5_s};

@@ -3,7 +3,6 @@
 #include "core/PlayerPrefsUtil.h"
 #include "core/Simulation.h"
 #include "economy/Calculator.h"
-#include "economy/EconomyLoop.h"
 #include "economy/ShootingStarController.h"
 #include "economy/TimeManager.h"
 #include "engine/base/Random.h"
@@ -47,7 +46,6 @@ enum class Badges { RevealedAgain, StayInSight };
 
 void WipeProgress(std::initializer_list<NodeType> kinds, Badges badges) {
     KeepOnlyVaradodiz();
-    EconomyLoop::MirrorBank();   // missions read the bank's copy before the next step
     for (auto& [id, item] : ItemInfo::items()) {
         bool staysInSight = badges == Badges::StayInSight && item->ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE);
         if (!staysInSight) ResetRunState(*item);

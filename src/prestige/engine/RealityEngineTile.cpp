@@ -160,7 +160,9 @@ void RealityEngineTile::UpdateLockedStatus() {
     bool isOpen = "a_ascension"_item->OwnsAnyAmountOf();
     unlockedContainer->SetActive(isOpen);
     Get<LifeTile>()->hidesIcon = isOpen;
-    numText->SetText(LocalizedUiText::Format("level_reached", PlayerLevel::GetCurrentLevelString()));
+    numText->SetText(PlayerLevel::currentLevel() > 0
+                         ? LocalizedUiText::Format("level_reached", PlayerLevel::GetCurrentLevelString())
+                         : "");
 }
 
 void RealityEngineTile::AscendingMode() {

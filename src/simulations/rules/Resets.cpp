@@ -75,6 +75,7 @@ void ResetRunState(ItemInfo& item) {
 
 void KeepOnlyVaradodiz() {
     Calculator::SetBank(Cry::MakeC(Calculator::bank().c));
+    EconomyLoop::MirrorBank();   // missions read the bank's copy before the next step
     TimeManager::instance().currentKeys().pendingIncome.reset();
 }
 

@@ -162,6 +162,7 @@ TEST_F(BeyondRules, APurgeBeginsAgainAndLeavesTheRestOfTheGame) {
     StartRulesAt(9);
     Item("s_sol_speed").SetOwned(3);
     Item("stat_enhancement_level").SetOwned(3);
+    Item("stat_stardust").SetOwned(1e12);
     ASSERT_TRUE(Beyond::PurgeSaveData(false));
     Frame();
     Kill();
@@ -170,6 +171,8 @@ TEST_F(BeyondRules, APurgeBeginsAgainAndLeavesTheRestOfTheGame) {
     EXPECT_EQ(Item("s_sol_speed").owned(), 0);
     EXPECT_TRUE(NeedsMissionUnlock(Item("s_sol")));
     EXPECT_EQ(Item("stat_enhancement_level").owned(), 3);
+    const Mission& savings = MissionController::GetMissionController()->missions().back();
+    EXPECT_LT(savings.earned, savings.reqAmount) << "stardust from before the purge counts";
 }
 
 TEST_F(BeyondRules, SevenClicksOfTenAreSeventyPercentOfTheSun) {
