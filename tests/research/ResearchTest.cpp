@@ -218,6 +218,10 @@ TEST_F(Research, RemindsOnceOfEachTierAndIsSilentOtherwiseOnceDismissed) {
         EXPECT_EQ(reminder.GetReminderReason(300), Reason::None);
         research().TryPromote(Entropy);
     }
+    SetPrediction(Entropy, 9);
+    research().TryStartResearch(Entropy);
+    Wait(3601_s);
+    EXPECT_EQ(reminder.GetReminderReason(400), Reason::PredictionReady) << "another game is in its first tier";
 }
 
 TEST_F(Research, ClaimsAndTheBadgeFollowTheShards) {

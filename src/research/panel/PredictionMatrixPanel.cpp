@@ -176,8 +176,9 @@ void MatrixPanel::RefreshHolders() {
 // -- Sounds
 
 bool MatrixPanel::IsPredictionTabVisible() const {
+    const auto* fading = ui().hudCanvasGroup->Get<CanvasGroup>();
     return object().IsActiveInScene() && GameController::currentViewID == GameViewID::ASCENSION &&
-           ui().hud->GetState() >= HudState::Split && ui().hudCanvasGroup->CanInteract();
+           ui().hud->GetState() >= HudState::Split && (!fading || fading->Alpha() > 0);
 }
 
 void MatrixPanel::RefreshProcessingAudio() {

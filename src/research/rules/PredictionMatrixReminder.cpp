@@ -12,11 +12,12 @@ using Unit = PredictionMatrixUnitType;
 namespace {
 
 engine::Lasting<bool> hasDismissedReminder = false;
-engine::Lasting<std::set<std::pair<Unit, int>>> dismissedRefinements;   // each with its promotion count
+engine::Lasting<std::map<Unit, int>> dismissedRefinements;   // with the promotion count that each had then
 
 bool IsRefinementNews(Unit unit) {
+    auto dismissed = dismissedRefinements->find(unit);
     return PredictionMatrix::IsUnitUnlocked(unit) && Manager::IsAtMaximumLevel(unit) &&
-           !dismissedRefinements->contains({unit, Manager::GetPromotionCount(unit)});
+           (dismissed == dismissedRefinements->end() || dismissed->second != Manager::GetPromotionCount(unit));
 }
 
 }   // namespace
@@ -48,7 +49,7 @@ void PredictionMatrixReminder::AcknowledgeCurrentReminders() {
     hasDismissedReminder = true;
     for (const auto& definition : PredictionMatrixResearchDefinitions::All()) {
         Unit unit = definition.UnitType;
-        if (IsRefinementNews(unit)) dismissedRefinements->insert({unit, Manager::GetPromotionCount(unit)});
+        if (IsRefinementNews(unit)) (*dismissedRefinements)[unit] = Manager::GetPromotionCount(unit);
     }
 }
 
