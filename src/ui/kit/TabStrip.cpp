@@ -159,7 +159,9 @@ void SectionTabs::ScrollToTab(int section) {
 
 // The last section whose top the view has reached, or else the first that is shown.
 void SectionTabs::UpdateTab() {
-    if (jumping.IsRunning() || switching.IsRunning()) return;
+    if (jumping.IsRunning()) return;
+    hasMoved |= switching.IsRunning();   // the view may go on while the tab changes
+    if (switching.IsRunning()) return;
     std::optional<int> reached;
     for (size_t i = 0; i < sections.size(); ++i) {
         if (!sections[i]->IsActive()) continue;

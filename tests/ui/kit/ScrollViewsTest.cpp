@@ -100,6 +100,11 @@ TEST_F(ScrollViews, TabsJumpToSectionsAndFollowTheScroll) {
     sections.SetShown(0, false);
     Pass(0.5);
     EXPECT_EQ(sections.Current(), 1);
+    scroll.SetOffset(618);
+    EXPECT_EQ(sections.Current(), 2);
+    scroll.SetOffset(0);
+    Pass(0.5);
+    EXPECT_EQ(sections.Current(), 1) << "the view went on while the tab changed";
 }
 
 TEST_F(ScrollViews, FollowTheScrollRateAndReplaceOneThatMakesNoSense) {
