@@ -78,8 +78,11 @@ void ListMissions(SceneObject& page, Tab tab, int slot) {
     if (missions.empty()) Look::Align(Look::AddNote(page, "s_no_missions"), TextAlign::Center);
     for (Ref<ItemInfo> mission : missions) {
         SceneObject& row = Look::AddRowButton(page, "send " + mission->type, [=] { Send(*mission, slot); }).object();
-        DispatchParts::Face::AddTo(row).Show(mission->icon(), mission->DisplayName(),
-                                             DispatchParts::RewardsText(*mission));
+        auto show = [mission, face = DispatchParts::Face::AddTo(row)] {
+            if (mission) face.Show(mission->icon(), mission->DisplayName(), DispatchParts::RewardsText(*mission));
+        };
+        show();   // the words decide how high the page is
+        RefreshEvery(row, 0.5_s, show);
         Look::AddChip(row.Child(0), DispatchParts::TimeLeftText(*mission), Look::DISMISS);
     }
 }
@@ -309,15 +312,16 @@ void OpenPopupResearchBoost() {
     };
     std::string hours = Format("s_boost_time", int(DispatchBoost::PORTION / 3600));
     CloseView();
-    view = ShowAdOffer(
-        {.name = AnalyticsNames::beyondResearchBoost,
-         .panel = EasyToLeave(
-             {.headerText = "s_boost_research", .bodyText = "s_increase_boost", .spriteURL = "ui/sky/forward"}),
-         .buy = {ForVaradodiz(hours, DoublePrice()), add},
-         .price = DoublePrice(),
-         .watch = {ForAnAd(hours), add},
-         .onClosedEarly = add,
-         .staysOpen = true});
+    view = ShowAdOffer({.name = AnalyticsNames::beyondResearchBoost,
+                        .panel = EasyToLeave({.headerText = "s_boost_research",
+                                              .bodyText = Format("s_increase_boost", 2 + DispatchBoost::GeminiBonus(),
+                                                                 4 + DispatchBoost::GeminiBonus()),
+                                              .spriteURL = "ui/sky/forward"}),
+                        .buy = {ForVaradodiz(hours, DoublePrice()), add},
+                        .price = DoublePrice(),
+                        .watch = {ForAnAd(hours), add},
+                        .onClosedEarly = add,
+                        .staysOpen = true});
 }
 
 }   // namespace game

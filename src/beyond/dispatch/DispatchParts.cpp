@@ -9,6 +9,7 @@
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/Refresher.h"
 
 using namespace engine;
 
@@ -64,7 +65,11 @@ void AddRewardSlots(SceneObject& parent, const ItemInfo& mission) {
         slot.Add<Image>().SetStyle(Look::RowGlass());
         slot.Add<LayoutElement>().SetMin({-1, 48});
         if (const Sprite* sprite = SpriteOf(mission, reward)) Look::AddIcon(slot, sprite, 28);
-        Look::AddPlain(slot).SetText(TextOf(mission, reward));
+        Label& text = Look::AddPlain(slot);
+        // Some rewards grow with the income.
+        RefreshEvery(slot, 0.5_s, [=, &text, shown = Ref(mission)] {
+            if (shown) text.SetText(TextOf(*shown, reward));
+        });
     }
 }
 

@@ -103,7 +103,7 @@ void AddBoostGauge(SceneObject& list) {
     RefreshEvery(button, 0.5_s, [face, &bar] {
         double left = DispatchBoost::SecondsLeft();
         face.Show(FindSprite("ui/sky/forward"), Get("s_boost_research"),
-                  left > 0 ? BoostText() : Get("s_boost_inactive"));
+                  left > 0 ? BoostText() : Format("s_boost_inactive", 2 + DispatchBoost::GeminiBonus()));
         bar.SetFillAmount(float(std::min(left / DispatchBoost::FULL, 1.0)));
         Look::SetBarColor(bar, DispatchParts::SpeedColor());
     });
