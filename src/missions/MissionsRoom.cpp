@@ -85,6 +85,11 @@ void StartChapters(Simulation& simulation) {
     PlayerLevel::OnLevelUp.Connect(&simulation, [] { primaryMissions()->CheckMissionProgress(); });
 }
 
+// What the run has earned since the last look still counts.
+void BeforeReboot() {
+    if (primaryMissions()) primaryMissions()->CheckMissionProgress();
+}
+
 void AfterReboot() {
     PrimaryMissionInteractionProgress::CreditActiveMission("stat_ascend", 1);
     Controller().currentRank().tuningElapsed = 0;
@@ -104,6 +109,7 @@ void AddChaptersToHud(Hud& hud) {
 
 const RegisterRoom chaptersRoom("chapters", {.simulations = {SimulationOrigin::MainSimulation},
                                              .start = StartChapters,
+                                             .beforeReboot = BeforeReboot,
                                              .afterReboot = AfterReboot,
                                              .addToScene = AddChaptersToScene,
                                              .addToHud = AddChaptersToHud});

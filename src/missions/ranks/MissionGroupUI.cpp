@@ -107,7 +107,8 @@ void MissionGroupUI::Refresh(MissionGroup& group) {
     mg = &group;
     object().SetActive(true);
     bool isClaimable = group.IsComplete() && !group.IsCollected();
-    if (isClaimable && !wasClaimable) quiet.Play("lte_reward_appear", 0.2f);
+    bool wasAnnounced = std::exchange(group.isAnnounced, isClaimable);
+    if (isClaimable && !wasClaimable && !wasAnnounced) quiet.Play("lte_reward_appear", 0.2f);
     content->SetActive(!isClaimable);
     openContainer->object().SetActive(isClaimable);
     // The next missions are higher than the button that the mouse is still on.

@@ -37,6 +37,7 @@ struct MissionGroup {
     double prizeAmount = 0;
     int groupIndex = 0;                 // the group's place in the rank, from 1
     std::vector<Mission*> missions{};   // the rank owns the missions
+    bool isAnnounced = false;           // the player has heard that the prize waits
 
     bool IsActive() const;
     bool IsComplete() const;

@@ -224,7 +224,6 @@ int AscensionCanisters::GetFillsToReboot() {
 bool AscensionCanisters::HaveEnoughToReboot() { return GetCombinedFillCount() >= GetFillsToReboot(); }
 
 void AscensionCanisters::Empty() {
-    Fill();
     UpdateBankTotals();
     for (Type type : BOTH) {
         const Canister& canister = Of(type);

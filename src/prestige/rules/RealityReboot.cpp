@@ -114,6 +114,7 @@ void AssendReset::ArchivePrimarySimGenerators() {
 
 void AssendReset::BigResetWithoutTransition() {
     TimeManager::instance().TakeOfflineIncome();   // this income belongs to the run that earned it
+    AscensionCanisters::Fill();
     Rooms::Call(&Room::beforeReboot);
     AscensionCanisters::Empty();
     Calculator::prestige = Abs(Calculator::HowMuchPrestige());

@@ -15,6 +15,7 @@
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
 #include "missions/rules/PrimaryMissionOomCalculator.h"
 #include "missions/rules/Prize.h"
+#include "prestige/rules/RealityReboot.h"
 #include "rewards/rules/PrizeQueue.h"
 #include "save/SaveSystem.h"
 #include "stores/rules/Artifacts.h"
@@ -116,6 +117,14 @@ TEST_F(Chapters, EachKindOfObjectiveFollowsItsSourceInItsOwnWay) {
         for (double owned : {30, 0, 5}) Own(source, owned);
         EXPECT_EQ(ValueOf("m"), expected);
     }
+}
+
+TEST_F(Chapters, CanistersThatFillWithTheRebootCount) {
+    Own("stat_ascend", 1);
+    Play("chapter item_amino_acid\n\tmission m\n\t\tcollect stat_metabit_converter_fills 99");
+    "stat_entropy_this_sim"_item->SetOwned(1e7);
+    AssendReset::BigResetWithoutTransition();
+    EXPECT_EQ(ValueOf("m"), 2);
 }
 
 TEST_F(Chapters, AnEndIsPendingWhateverTheOrderOfClaimsAndWaitsForTheFirstReboot) {
