@@ -75,6 +75,8 @@ public:
 
     void OnEnable() override {
         inAnim = false;
+        UpdateUI();
+        filling.Finish();   // the bar moves only for what the player has seen change
         introducing = CallLater(*this, 0.5_s, [] {
             if (PlayerPrefsUtil::GetInt(IS_EXPLAINED) == 0) CreateSimLevelTutorialPopup();
         });
