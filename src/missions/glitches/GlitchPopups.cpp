@@ -90,9 +90,11 @@ void ShowRequiredChapter(const std::string& chapterId) {
 // The track of ideas begins with the first human, not with a chapter.
 void AddFirstHuman(SceneObject& body) {
     const ItemInfo& human = *"item_humen"_item;
-    std::string name = PrimaryMissionController::IsHidden(human) ? "???" : human.DisplayName();
+    bool isHidden = PrimaryMissionController::IsHidden(human);
+    std::string name = isHidden ? "???" : human.DisplayName();
     AddRow(body, "required chapter", LocalizedUiText::Mission("collect", name, false, true), human.icon(),
-           human.owned(), 1);
+           human.owned(), 1)
+        .SetIcon(human.icon(), isHidden);
 }
 
 void AddPreviousChapter(SceneObject& body, const std::string& chapterId) {

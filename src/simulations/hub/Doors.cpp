@@ -7,6 +7,7 @@
 #include "engine/canvas/Layout.h"
 #include "game/TransitionUI.h"
 #include "items/ItemLiterals.h"
+#include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
@@ -36,7 +37,7 @@ void AskToGo(const char* world, const char* picture, const char* question, const
 
 void AskForFirstVisit(const char* text, const char* intro) {
     auto toCutscene = [intro] {
-        if (SaveSystem::SaveBeforeLeaving()) UIManager::LoadSceneGeneric(intro);
+        SaveSystem::SaveBeforeLeaving() ? UIManager::LoadSceneGeneric(intro) : SaveFileIO::TellThatSavingFails();
     };
     ui().ShowDecisionPanel(
         {.headerText = fmt::format("<color=#3bc6e3>{}</color>", LocalizedUiText::Get("d_lte_bubble")),
