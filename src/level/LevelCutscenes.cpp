@@ -60,10 +60,11 @@ private:
         co_await 0.3_s;
     }
 
-    void Return() override {
+    void Return() override { OnReturnFromLevelUp.Raise(); }
+
+    void Returned() override {
         BurstLevelPoints(nextLevel - startLevel);
         ExplainLevelsOnce();
-        OnReturnFromLevelUp.Raise();
     }
 
     int startLevel = 0, nextLevel = 0;

@@ -55,10 +55,10 @@ struct MapRoomButton final : HudMeter {
             text.Reset();
             chips.Reset();
             ShowGlass();
-            if (isReady) Announce();
             scaling = isReady ? ScaleTo(object(), 1.045f, 2_s).Ease(InOutSine).PingPong()
                               : ScaleTo(object(), 1, 0.6_s).Ease(OutBack);
         }
+        if (isReady && !StageHold::IsHeld()) Announce();
         bool isFar = !isReady && ResearchChips::Available() == 0 && PlayerLevel::GetNormalizedProgress() < NEAR;
         if (isFar != IsFolded()) text.Reset();
         Fold(isFar);
@@ -95,10 +95,10 @@ private:
         Look::SetBarColor(*bar, Mix(Look::BEYOND, flash, onBar));
     }
 
-    // Tells once of each level that was earned, in any view, but not during a cutscene.
+    // Tells once of each level that was earned, in any view.
     void Announce() {
         static Lasting<int> announced = 0;
-        if (std::exchange(*announced, Level()) == Level() || StageHold::IsHeld()) return;
+        if (std::exchange(*announced, Level()) == Level()) return;
         AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Up_Ready");
         ui().LevelUpFlash(2_s, Look::BEYOND.WithAlpha(0.35f));   // faint: the player may be reading
         SendRing();

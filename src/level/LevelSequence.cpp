@@ -140,6 +140,7 @@ Routine LevelSequence::Play() {
     hud.End();
     Return();
     co_await FadeTo(all, 0, 0.4_s).InRealTime();
+    Returned();
     object().Destroy();
 }
 

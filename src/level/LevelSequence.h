@@ -26,7 +26,8 @@ protected:
 
     virtual void Appear() = 0;   // puts things onto the stage
     virtual engine::Routine Reveal() = 0;
-    virtual void Return() = 0;   // the world is about to be seen again
+    virtual void Return() {}     // the world is about to be seen again
+    virtual void Returned() {}   // the world is seen again
 
     // The next three add to the stage; `y` is the height above its middle.
     engine::Label& AddLine(float y, float size, const engine::Color& color, const std::string& text);

@@ -67,7 +67,7 @@ void SingularityLevelUpCutscene::Close(int chips) {
     earnedChips = chips;
 }
 
-void SingularityLevelUpCutscene::Return() {
+void SingularityLevelUpCutscene::Returned() {
     BurstLevelPoints(earnedChips);
     if (PlayerLevel::currentLevel() == 2) ExplainLevelsOnce();
 }

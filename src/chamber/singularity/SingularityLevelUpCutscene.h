@@ -35,7 +35,7 @@ public:
 private:
     void Appear() override;
     engine::Routine Reveal() override;
-    void Return() override;
+    void Returned() override;
 
     float startPerc = 0, endPerc = 0;
     int earnedChips = 0;
