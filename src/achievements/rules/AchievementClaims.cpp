@@ -101,9 +101,13 @@ void GetAchivementCount() {
     (*all)->SetOwned(counts.total);
 }
 
+bool IsGreat(const ItemInfo& achievement) {
+    return achievement.type == "achievement_singularity"_id || achievement.type == "achievement_terraform"_id;
+}
+
 int RewardOf(const ItemInfo& achievement) {
+    if (IsGreat(achievement)) return 8;
     const std::string& id = achievement.type;
-    if (id == "achievement_singularity"_id || id == "achievement_terraform"_id) return 8;
     if (id.ends_with("_5")) return 2;
     if (achievement.ContainsMetaTag(ACHIEVEMENT_SECRET)) return id == "ach_easteregghunt"_id ? 5 : 2;
     if (achievement.ContainsMetaTag(ACHIEVEMENT_SUPPORTER))

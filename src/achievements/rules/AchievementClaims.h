@@ -29,6 +29,8 @@ ItemInfo* FirstUnclaimed();
 // Writes the counts into the statistics of the running simulation.
 void GetAchivementCount();
 
+// The singularity and the terraforming of Mars: they pay most, and their Varadodiz are all the show.
+bool IsGreat(const ItemInfo& achievement);
 int RewardOf(const ItemInfo& achievement);   // in Varadodiz
 // Marks the achievement as claimed, pays and saves. Returns what was paid: 0 if it is locked or was claimed before.
 int Claim(ItemInfo& achievement, Grant::Origin origin = {});

@@ -94,7 +94,7 @@ PlatformAchievementTable PlatformAchievementTable::Read(const DataFile& file) {
 }
 
 void PlatformAchievements::Init(const PlatformAchievementTable* table) {
-    if (!Service() || (reports->isInitialized && !table)) return;
+    if (!Service() || (reports->isInitialized && (!table || !reports->table.ids.IsEmpty()))) return;
     reports->isInitialized = true;
     reports->table =
         table ? *table

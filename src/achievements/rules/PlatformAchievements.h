@@ -52,7 +52,7 @@ public:
 
     inline static engine::Lasting<engine::Ref<AchievementService>> service;
 
-    // Reads the table, unless one is given or was read already, and starts to sign in.
+    // Takes the given table or reads its own, and starts to sign in. A table that names achievements is kept for good.
     static void Init(const PlatformAchievementTable* table = nullptr);
     static void Unlock(std::string_view key);
     static void FlushPendingThrottled();

@@ -107,6 +107,7 @@ void UIGridItem::ButtonClick() {
 void UIGridItem::ShowClaim(bool isLoud) {
     if (auto* notes = ui().Find<PopNotes>()) notes->Kill(*itemInfo);
     RenderView();
+    if (AchievementClaims::IsGreat(*itemInfo)) return;
     icon->SetColor(WHITE.WithAlpha(0));
     icon->object().SetScale(1.25f);
     icon->rect().SetAnchoredPosition({0, 12});

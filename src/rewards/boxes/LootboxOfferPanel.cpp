@@ -50,6 +50,12 @@ void WatchAdFor(const LootboxInfo& box) {
     if (WatchAd(take, take)) Analytics::LogADShow(Analytics::OFFER_FREE_LOOTBOX);
 }
 
+// Whether the next reset may take from the player what they buy in the Beyond.
+bool IsBeyondBeta() {
+    APPLICATION_MODE mode = Constants::mode();
+    return GameScene::IsBeyond() && (mode == APPLICATION_MODE::BETA || mode == APPLICATION_MODE::DEBUG);
+}
+
 void ShowBeyondBetaConfirmation(const LootboxInfo& box) {
     ui().ShowDecisionPanel(
         {.headerText = "lootbox_beta_header",
@@ -69,7 +75,7 @@ OfferButton ClaimButton(const LootboxInfo& box, Way way) {
 OfferButton BuyButton(const LootboxInfo& box) {
     std::string text = fmt::format("{}\n{} ×{}", CapitalizedTerm("w_open"), riduviText, box.purchaseCost);
     return OfferButton::Priced("buy", text, Look::PREMIUM, [&box] {
-        if (GameScene::IsBeyond() && !Constants::IsProduction()) ShowBeyondBetaConfirmation(box);
+        if (IsBeyondBeta()) ShowBeyondBetaConfirmation(box);
         else Take(box, {Way::Varadodiz});
     });
 }
