@@ -42,7 +42,8 @@ std::string WithoutTags(std::string text) {
 
 // "Collect Sponge  25 / 25", as in the mission's row. The number follows the caption, since each language would put it
 // elsewhere in the sentence. A caption such as "Reach level 30" names the number itself.
-std::string MissionLine(const std::string& caption, double goal) {
+std::string MissionLine(const std::string& taggedCaption, double goal) {
+    std::string caption = WithoutTags(taggedCaption);
     std::string count = MakeReadableNumber(goal, {.compact = true, .omitsZeros = true});
     return goal <= 1 || caption.find(count) != caption.npos ? caption
                                                             : fmt::format("{}  {} / {}", caption, count, count);
@@ -122,7 +123,7 @@ void RewardPopupUI::Show(const MissionsV2::Mission& mission) {
         const MissionsV2::Objective& first = mission.objectives.front();
         content.missionIcon = first.GetIcon();
         content.missionIconColor = PrimaryMissionInteractionCatalog::GetIconColor(first.reqItemId.Id());
-        content.missionName = MissionLine(WithoutTags(first.GetCaption(false)), first.reqAmount);
+        content.missionName = MissionLine(first.GetCaption(false), first.reqAmount);
     }
     if (!mission.prizes.empty()) {
         content.rewardIcon = mission.prizes.front()->GetIcon();

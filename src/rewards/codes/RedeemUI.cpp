@@ -1,6 +1,7 @@
 #include "rewards/codes/RedeemUI.h"
 
 #include "rewards/boxes/RewardTiles.h"
+#include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
@@ -98,9 +99,12 @@ void ShowReward(const RedeemCodes::Outcome& outcome) {
 }
 
 void ShowPromotion() {
-    ui().ShowDecisionPanel({.headerText = "w_code_success", .spriteURL = "sprites/altsheet/goodbye", .pause = false});
-    CallLater(ui(), 1.5_s, [] {
-        if (SaveSystem::SaveBeforeLeaving()) world().Load("Loader");
+    Ref panel = ui().ShowDecisionPanel(
+        {.headerText = "w_code_success", .spriteURL = "sprites/altsheet/goodbye", .pause = false});
+    CallLater(ui(), 1.5_s, [panel] {
+        if (SaveSystem::SaveBeforeLeaving()) return void(world().Load("Loader"));
+        if (panel) panel->ClosePanel();   // it has no button, and the game goes on
+        SaveFileIO::TellThatSavingFails();
     }).InRealTime();
 }
 

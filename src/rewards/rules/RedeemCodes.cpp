@@ -112,9 +112,10 @@ void SubmitCode(const std::string& code) {
                                 {"playerId", BackendLogin::playerId()},
                                 {"deviceId", BackendLogin::DeviceId()},
                                 {"currentSim", *NAMES}};
+    const std::string& host = Setting("redeem_host");
     isRequesting = true;
     ServerMono::Send({.method = "POST",
-                      .url = HomeRoutes::REDEEM_CODE,
+                      .url = host.empty() ? HomeRoutes::REDEEM_CODE : host + "/api/public/redeem-code",
                       .headers = {{"Content-Type", "application/json"}},
                       .body = request.ToString(),
                       .timeLimit = Duration::Seconds(RedeemCodes::REQUEST_TIMEOUT_SECONDS)},
