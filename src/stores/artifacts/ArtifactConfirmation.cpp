@@ -85,9 +85,10 @@ constexpr BySimulation<const char*> WAY_TO{
 
 // Goes to the item's world. A world that is still shut shows what it waits for instead.
 void Move(ItemInfo& item) {
-    SimulationOrigin world = *Artifacts::OriginOf(item);
-    if (IsWorldOpen(world)) selectedLogitPrize = item.type;
-    UI_Bubble_Select::Choose(world);
+    if (GameController::changesScene) return;
+    UI_Bubble_Select::Choose(*Artifacts::OriginOf(item));
+    // The player also stays when the game can't be saved.
+    if (GameController::changesScene) selectedLogitPrize = item.type;
 }
 
 // -- The panel
