@@ -70,6 +70,7 @@ TimeChamberSlider& TimeChamberSlider::AddTo(SceneObject& column, const ItemInfo&
 
 bool TimeChamberSlider::TickUpdate(bool animate) {
     const ItemInfo& chamber = ItemInfo::FindItem(chamberId);
+    animate = animate && object().IsActive();   // a new bar doesn't count up from nothing
     object().SetActive(chamber.OwnsAnyAmountOf());
     if (!object().IsActive()) return false;
     TimeChamberReading reading = TimeChamberReading::Of(chamber);

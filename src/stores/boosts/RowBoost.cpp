@@ -103,21 +103,24 @@ Routine RowBuyCurrency::PayoutCR(BigNumber amount) {
         co_await NextFrame();
     }
 
-    isPaying = false;
-    shake.intensity = shake.moveRange = 0;
-    ShowGlow(1);
+    Calm();
     scaling = ScaleTo(icon->object(), 1, RECHARGING).Ease(InOutSine).InRealTime();
     co_await RealTime{RECHARGING};
 }
 
-// The show ends with the row; the burst was paid before it began.
-void RowBuyCurrency::OnDisable() {
+void RowBuyCurrency::Calm() {
     isPaying = false;
-    scaling.Cancel();
-    icon->object().SetScale(1);
     CamShake& shake = *glow->Get<CamShake>();
     shake.intensity = shake.moveRange = 0;
+    glow->rect().SetAnchoredPosition({0, 0});   // the shaking leaves it beside its place
     ShowGlow(1);
+}
+
+// The show ends with the row; the burst was paid before it began.
+void RowBuyCurrency::OnDisable() {
+    Calm();
+    scaling.Cancel();
+    icon->object().SetScale(1);
 }
 
 }   // namespace game

@@ -44,6 +44,7 @@ private:
     engine::Routine PayoutCR(BigNumber amount);
     void ShowAmount(BigNumber amount);
     void ShowGlow(float scale);
+    void Calm();   // ends what the payout does to the lens
 
     CurrencyType currencyType = CurrencyType::ZEZ;
     engine::RoutineHandle payout;
