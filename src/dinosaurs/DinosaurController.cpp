@@ -32,14 +32,18 @@ void ShowIntroPanel(const char* text, const char* picture, std::function<void()>
                             .pause = false});
 }
 
+// A player who leaves before the greeting has opened gets it the next time.
 void GreetOnce() {
+    constexpr const char* TOPIC = "greeting of the dinosaurs";
     if (PlayerPrefsUtil::GetInt("DinoRun") != 0) return;
-    PlayerPrefsUtil::SetInt("DinoRun", 1);
-    Analytics::LogNewDinoGame();
-    UnaskedPanels::Open([] {
+    UnaskedPanels::TakeBack(TOPIC);
+    auto greet = [] {
         ShowIntroPanel("d_enter_1", "sprites/ach/dino/skull_dotted",
                        [] { ShowIntroPanel("d_enter_2", "sprites/ach/dino/ach_newbranch_square", {}); });
-    });
+        Analytics::LogNewDinoGame();
+        PlayerPrefsUtil::SetInt("DinoRun", 1);
+    };
+    UnaskedPanels::Open(greet, TOPIC);
 }
 
 }   // namespace

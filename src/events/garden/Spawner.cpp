@@ -64,11 +64,15 @@ bool LteSpawnController::StartSequence(ItemInfo& item, std::function<void()> onS
 void LteSpawnController::PlayAnimation() const { animator->Play(std::to_string(state), 1); }
 void LteSpawnController::PlayDelayedAnimation() const { animator->Play(std::to_string(state), 0); }
 
-void LteSpawnController::AnimationCallback() {
+void LteSpawnController::Appear() {
     ShowAtOnce();
     AudioController::getSingleton().PlaySfx("newLife");
     if (animator) return PlayDelayedAnimation();
     if (auto* effect = spawnObj->GetInChildren<LteSpawnEffect>(Inactive::Include)) effect->Play();
+}
+
+void LteSpawnController::AnimationCallback() {
+    Appear();
     TriggerSpawnParticleSystems();
 }
 
@@ -86,7 +90,7 @@ bool LteSpawnController_Extinct::StartSequence(ItemInfo& item, std::function<voi
 }
 
 void LteSpawnController_Extinct::AnimationCallback() {
-    LteSpawnController::AnimationCallback();
+    Appear();
     if (earth) earth->SetRotation(Euler(startRotation));
 }
 

@@ -36,7 +36,8 @@ public:
 
 protected:
     virtual bool StartSequence(ItemInfo& item, std::function<void()> onShown);
-    virtual void AnimationCallback();   // shows the object
+    virtual void AnimationCallback();   // the reveal has come to its object
+    void Appear();                      // shows the object, with its effect
 
 private:
     void OnFirstBought(ItemInfo& item);
@@ -46,8 +47,8 @@ private:
     bool isShown = false;
 };
 
-// The spawner in the event about extinctions. Its trophies have the reveal of an extinction, in which the planet turns
-// a given place to the player.
+// The spawner in the event about extinctions. Its trophies have the reveal of an extinction. In each reveal the planet
+// turns a given place to the player, and no sparks rise.
 class LteSpawnController_Extinct final : public LteSpawnController {
 public:
     engine::Ref<engine::SceneObject> earth;

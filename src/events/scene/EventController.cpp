@@ -9,7 +9,6 @@
 #include "game/TransitionUI.h"
 #include "items/ItemUnlocks.h"
 #include "online/rules/backend/BackendLogin.h"
-#include "online/rules/telemetry/Analytics.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/hud/BankGroupUI.h"
 #include "tree/views/GameView.h"
@@ -61,7 +60,6 @@ void EventController::OnCreate() {
     float usualFov = tree.fov;
     SideController::OnCreate();
     if (EventRun::IsFresh()) tree.lastCamPos.reset(), tree.fov = usualFov;
-    Analytics::LogScreenView();
 
     AnswerPurchases();
     OnBadgeUnlocked.Connect(this, [this](ItemInfo& badge) { StartBadgeCR(badge); });

@@ -47,7 +47,7 @@ class EasterEggHuntObjectController final : public HiddenThing {
     void DoCollectGlowAndRise() const;
 };
 
-// A ghost: it stands still. When it is found, it calls once and vanishes in a puff.
+// A ghost: when it is found, it stands still, calls once and vanishes in a puff.
 class Halloween_Object_Controller final : public HiddenThing {
 public:
     void ChangeMatAlpha(float value) const;   // gives the ghost a rim of light; 0 for no rim

@@ -24,9 +24,11 @@ HidingPlace::Prize Named(HidingPlace::Prize prize) {
     return prize;
 }
 
-void CreateCryExplosion(const HidingPlace::Prize& prize, Vector2 from) {
+// The icons fly from where the gift lay.
+void CreateCryExplosion(const HidingPlace::Prize& prize, const Vector3& spot) {
     std::optional<Reward::Kind> kind = KindOf(prize.prizeType);
     if (!kind) return;
+    Vector2 from(GameController::camHandler->cam().WorldToScreen(spot));
     CallLater(*ui().Popups, 0.3_s, [kind = *kind, amount = prize.prizeAmt, from] {
         LetFly(kind, amount, from, {.spawnDuration = 0.2_s, .arcStrength = 200});
     });
@@ -40,7 +42,6 @@ Routine Christmas_Object_Controller::Collect(Hunt::Find) {
         LocalizedUiText::Format("item_holiday_prize", prize.prizeAmt, LocalizedUiText::Get(prize.currencyName));
     std::string use = prize.prizeType == Logit ? Artifacts::WhatLogitsAreFor() : "";
     if (!use.empty()) text += "\n\n" + use;
-    Vector2 from(GameController::camHandler->cam().WorldToScreen(object().WorldPosition()));
     bool isCubes = prize.prizeType == Riduvi;
     auto showInBank = BankGroupUI::Withhold(CurrencyType::PREMIUM, isCubes ? prize.prizeAmt : 0);
     ui().ShowDecisionPanel({.headerText = "item_holiday",
@@ -51,9 +52,9 @@ Routine Christmas_Object_Controller::Collect(Hunt::Find) {
                             .pause = false,
                             .showCloseButton = true,
                             .dismissOnBackgroundTouch = true,
-                            .onDismiss = [=] {
+                            .onDismiss = [=, spot = object().WorldPosition()] {
                                 showInBank();
-                                CreateCryExplosion(prize, from);
+                                CreateCryExplosion(prize, spot);
                             }});
     co_return;
 }

@@ -16,7 +16,7 @@ struct Holiday_button final : HudMeter {
     void UpdateProgress();
 };
 
-// A line that says how many things are still hidden. It shows in views where there is something to find.
+// A line that says how many things are still hidden. It leaves the tree alone.
 engine::SceneObject& AddHuntTracker(engine::SceneObject& column, const HuntLook& look);
 
 }   // namespace game

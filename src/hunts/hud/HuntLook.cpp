@@ -73,9 +73,9 @@ UIDecisionPanelParams ProgressPanel(const HuntLook& look) {
 
 void ToDino() {
     if (TransitionUI::IsUnderWay()) return;
-    SideController::goStraightToGarden = true;
     LteServer::openedfromDebug = false;
     UIManager::EnterLteScene();
+    SideController::goStraightToGarden = TransitionUI::IsUnderWay();   // a game that can't be saved stays where it is
 }
 
 }   // namespace
