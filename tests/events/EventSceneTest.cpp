@@ -35,6 +35,7 @@
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
+#include "ui/kit/UIToggleButton.h"
 
 namespace game {
 namespace {
@@ -212,6 +213,15 @@ TEST_F(EventScene, RevealsWaitForEachOtherAndGiveHudAndViewBack) {
     Buy("lte_tea_g_wild");
     Pass(1.5);
     EXPECT_FALSE(UINewLifeController::newLifeInstance) << "only the first is revealed";
+}
+
+TEST_F(EventScene, WhatTheSemblanceSaysOfSomethingNewComesAfterItsReveal) {
+    OpenScene("cat");
+    Buy("lte_cat_r_boxes");
+    Pass(1);
+    EXPECT_FALSE(Reads("She has got into the box"));
+    ConfirmReveal();
+    PassUntil([] { return Reads("She has got into the box"); });
 }
 
 TEST_F(EventScene, GardensHaveWhatWasBoughtWithoutAReveal) {
@@ -520,6 +530,16 @@ TEST_F(EventHub, ShowsTheEventsThatTheGameHasWhileItIsOnline) {
     Pass(0.5);
     EXPECT_FALSE(IsShown(live) || IsShown("EventButton"));
     EXPECT_TRUE(Reads("Needs a connection"));
+}
+
+TEST_F(EventHub, ItsTabKeepsTheSignOfTheEvent) {
+    WaitForNext("tea");
+    OpenHome(true);
+    auto* tab = ui().hud->tabs->object().FindDescendant("Explorations")->GetInChildren<UIToggleButton>();
+    for (int look = 0; look < 5; ++look) {
+        Pass(0.3);
+        EXPECT_EQ(static_cast<Image&>(*tab->sign).GetSprite(), FindSprite(LteServer::loadedData()->spriteURL)) << look;
+    }
 }
 
 TEST_F(EventHub, AsksBeforeASensitiveEventAndHandsOutAWaitingPrizeFirst) {

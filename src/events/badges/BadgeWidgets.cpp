@@ -112,7 +112,7 @@ void LTE_Rerun_UI::ShowUI() {
     Template detail("rerun detail",
                     [this](SceneObject& parent) -> SceneObject& { return AddRerunDetail(parent, inProgress); });
     ui().ShowDecisionPanel({.headerText = "lte_event_rerun",
-                            .buttonParams = {{.color = Look::DISMISS, .text = "w_ok"}},
+                            .buttonParams = {DismissButton("w_ok")},
                             .objParams = {{.made = detail}},
                             .pause = false,
                             .showCloseButton = true,

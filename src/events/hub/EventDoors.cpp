@@ -175,7 +175,7 @@ void EventDoorController::Refresh() {
 void EventDoorController::OnClick() {
     if (EventEntry::TryOpenWaitingPrize()) return;
     if (*EventEntry::waitingPrize) ui().ShowDecisionPanel("w_leaderboard_waiting", "w_ok");
-    else if (!LteServer::lte()) ui().ShowDecisionPanel(HubStatus(), "w_ok");   // the door on the tree is always there
+    else if (!LteServer::ServerConnectedAndHasTime() || !IsScheduled()) ui().ShowDecisionPanel(HubStatus(), "w_ok");
     else if (!CanBeJoined()) EventEntry::DisplayYouNeedToUpdate();
     else EventEntry::DisplayLteStatus();
 }
@@ -193,7 +193,8 @@ void AddTabButtonExploration(Hud& hud) {
     auto icon = std::ranges::find(images, FindSprite("ui/icons/explorations"), &Image::GetSprite);
     if (icon == images.end()) return;
     RefreshEvery((*icon)->object(), 1_s, [icon = *icon] {
-        if (IsScheduled()) icon->SetSprite(CurrentSign());
+        bool isKnown = LteServer::state() != SERVER_FAIL && LteServer::state() != SERVER_LOADING;
+        if (isKnown && (LteServer::loadedData() || LteServer::NeedsUpdate())) icon->SetSprite(CurrentSign());
     });
 }
 

@@ -2,6 +2,7 @@
 
 #include <deque>
 
+#include "core/NewLife.h"
 #include "engine/scene/StickyEvent.h"
 #include "simulations/SideController.h"
 
@@ -67,6 +68,7 @@ private:
         float yRot = 0;
         double waitTime = 1;
         bool isForced = false, showsGarden = true;
+        engine::Lock::Hold turn = newLifeInProgress.Take();   // popups of the same purchase come after the reveal
     };
     engine::Routine GenNewLife(NewLife life);
     engine::Routine NewKnowledgeTree(std::string top, std::string bottom, const engine::Sprite* sprite);

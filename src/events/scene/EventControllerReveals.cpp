@@ -114,6 +114,7 @@ bool EventController::TellEndingAgain(ItemInfo& badge) {
 
 Routine EventController::GenNewLife(NewLife life) {
     RevealHold hold;
+    life.turn.reset();   // from here on, `hold` keeps popups waiting
     if (!life.isForced) co_await 0.5_s;
     if (!life.item) co_return;
     GameView* garden = GetView(GameViewID::GARDEN_DINOS);

@@ -51,11 +51,14 @@ void DashboardUI::AddTab(const Tab& tab) {
         [panel = Ref(panel)] { return panel && panel->CountsPrizes(); });
     AddHoverName(button.object(), [term = "dashboard_" + ToLower(tab.name)] { return localization().Get(term); });
     ShowWhile(button.object(), [panel = Ref(panel)] { return panel && panel->IsTabShown(); });
-    RefreshEvery(button.object(), 0.2_s, [&button, panel = Ref(panel), icon = FindSprite(tab.icon)] {
+    // Between changes the sign is left alone: the explorations put that of their event there.
+    auto showLock = [&button, panel = Ref(panel), icon = FindSprite(tab.icon), wasLocked = false]() mutable {
         bool isLocked = panel && panel->IsLocked();
+        if (std::exchange(wasLocked, isLocked) == isLocked) return;
         static_cast<Image&>(*button.sign).SetSprite(isLocked ? FindSprite("ui/icons/locked") : icon);
         button.sign->object().GetOrAdd<CanvasGroup>().SetAlpha(isLocked ? 0.2f : 1);
-    });
+    };
+    RefreshEvery(button.object(), 0.2_s, showLock);
     open.push_back({tab.state, button, panel});
 }
 
