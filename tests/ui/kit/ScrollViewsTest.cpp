@@ -100,6 +100,7 @@ TEST_F(ScrollViews, TabsJumpToSectionsAndFollowTheScroll) {
     sections.SetShown(0, false);
     Pass(0.5);
     EXPECT_EQ(sections.Current(), 1);
+    Pass(0.5);
     scroll.SetOffset(618);
     EXPECT_EQ(sections.Current(), 2);
     scroll.SetOffset(0);
