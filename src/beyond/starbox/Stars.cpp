@@ -185,6 +185,12 @@ void Stars::BeginPhase() {
     SetHaloColor(*core, info.color.Times(info.core));
     clickCount = 0;
     allowClicks = true;
+    ShakeBeforeExplosion();
+}
+
+// In the last phase the camera shakes at the beginning and at each tap.
+void Stars::ShakeBeforeExplosion() const {
+    if (phase == EXPLOSION - 1 && camShake) camShake->Shake(25, 0.12f, 1);
 }
 
 void Stars::HandleClick(const Vector3& clickedPos) {
@@ -196,7 +202,7 @@ void Stars::HandleClick(const Vector3& clickedPos) {
     clickDust->object().SetWorldPosition(clickedPos);
     clickDust->Emit(info.emitCount);
     Bounce();
-    if (phase == EXPLOSION - 1 && camShake) camShake->Shake(25, 0.12f, 1);
+    ShakeBeforeExplosion();
     if (++clickCount >= info.clicks) StartRoutine(EndPhase());
 }
 
@@ -278,8 +284,8 @@ Routine Stars::Explode() {
 void Stars::Open() {
     if (std::exchange(wasOpened, true)) return LogWarning("Tried to multiply open geode!");
     allowClicks = false;
-    for (const char* sound : {"GeodeHit", "GeodeBurst"}) Play(sound);
     OnOpened.Raise();
+    for (const char* sound : {"GeodeHit", "GeodeBurst"}) Play(sound);
 }
 
 void Stars::PlayCollectSequenceBehindSummary() {

@@ -35,6 +35,7 @@ private:
 
     void Build();
     void BeginPhase();
+    void ShakeBeforeExplosion() const;
     engine::Routine EndPhase();
     engine::Routine Explode();
     engine::Routine TapItself();

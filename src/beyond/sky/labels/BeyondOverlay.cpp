@@ -141,12 +141,13 @@ void BeyondOverlay::Measure() {
 }
 
 Vector2 BeyondOverlay::LabelPlace() const {
-    constexpr float GAP = 2, GAP_UP_CLOSE = 10, TOP_REGION = 120;
+    constexpr float GAP = 2, GAP_UP_CLOSE = 10, TOP_REGION = 120, BELOW_IT = 22;
     bool isUpClose = occlusion.distanceCase && occlusion.distanceCase->disableMaxSize;
     float height =
         isUpClose ? bracket.Height() / 2 * bracketConfig->nameHeight + GAP_UP_CLOSE : bracket.Height() / 2 + GAP;
     if (isUpClose && gardenObj->IsSelected())
-        height = std::min(height, RectOf(ui().object()).Height() - TOP_REGION - bracket.Center().y);
+        height = std::min(
+            height, RectOf(ui().object()).Height() - TOP_REGION - BELOW_IT - labelSize.y / 2 - bracket.Center().y);
     return {0, height};
 }
 
