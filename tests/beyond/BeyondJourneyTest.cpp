@@ -361,11 +361,14 @@ TEST_F(InTheBeyond, ATrophyIsPresentedOnce) {
     EXPECT_EQ(ui().object().GetAllInChildren<UINewLifeController>().size(), 1);
 }
 
-TEST_F(InTheBeyond, TheWayToTheStarsLeadsFarOutAlsoAtTheFirstVisit) {
+TEST_F(InTheBeyond, TheWayToTheStarsLeadsFarOutAlsoAtTheFirstVisitAndBackAgain) {
     OpenAt(18);
     ASSERT_TRUE(Tap("Stars"));
     Pass(3);
     EXPECT_GT(GameViewBeyondGarden::CameraRadius(), 8e8);
+    ASSERT_TRUE(Tap("Sky"));
+    Pass(5);
+    EXPECT_LT(GameViewBeyondGarden::CameraRadius(), 1e4);
 }
 
 TEST_F(InTheBeyond, AnAdPaysAlsoWhenItIsClosedEarlyButNotWhenThereIsNone) {

@@ -2,6 +2,7 @@
 #include "presentation/effects/light/Pulses.h"
 
 #include "beyond/rules/Constellations.h"
+#include "beyond/sky/garden/GameViewBeyondGarden.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
@@ -137,8 +138,11 @@ void ViewportNavUI::GoTo(GameViewID view) {
     if (view == GameViewID::TREE && AutomationManager::isAutomationBuyModeOn)
         return AutomationManager::TurnAutomationBuyModeOnOff(false);
     if (GameController::currentViewID != view) return GameController::LoadView(view);
-    // When the camera looks at a part of the view, the button shows the whole view again.
+    // When the camera looks at a part of the view, the button shows the whole view again. The sky's button also leads
+    // back from the stars, which are the same view from far away.
     if (ui().reticule->Target()) DoCancelSelectionHelper();
+    else if (auto* sky = dynamic_cast<GameViewBeyondGarden*>(GameController::CurrentView()))
+        sky->SetCamDistance(sky->defaultCameraRadius);
     if (view == GameViewID::ASCENSION) return UIEngineButton::ShowNextSuggestion();
     if (view != GameViewID::TREE) return;
     lastPurchase = GetSuggestedPurchase(lastPurchase.Get());
