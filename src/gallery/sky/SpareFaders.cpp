@@ -60,7 +60,7 @@ void FadeParticlesByDistance::OnAfterFrame() {
     if (bDebug)
         LogError("[{}]CASE: {}, distance={}, alpha0={}, alpha1={}, U={}, alpha={}", object().name, band.number,
                  distance, band.alpha0, band.alpha1, band.part, band.Alpha());
-    SetOwnAlpha(*modifyRenderer, TINT, band.Alpha());
+    if (std::exchange(lastAlpha, band.Alpha()) != band.Alpha()) SetOwnAlpha(*modifyRenderer, TINT, band.Alpha());
 }
 
 void VibeSphereController::OnCreate() {

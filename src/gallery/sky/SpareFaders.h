@@ -46,6 +46,9 @@ public:
 
     void OnCreate() override;
     void OnAfterFrame() override;
+
+private:
+    float lastAlpha = -1;   // as it was last set
 };
 
 // Makes a sphere more opaque while a fader fades or, with `doReverse`, more transparent.

@@ -102,17 +102,21 @@ void SpaceLineArt::RunUpdate() {
         figure.SetScale(float(LocalScale() * (lineGroup ? lineGroup->scaleLineArts : 1)));
         if (line->Builds() == 0) BuildFigure();
     }
-    bool dropsPieces = cullStrat == CullStrategy::CullSimple || cullStrat == CullStrategy::CullSimpleAdvanced;
     line->SetLook(lineGroup ? myColor * lineGroup->tintColor : myColor, lineWidth,
-                  dropsPieces ? SkyLine::Cut::WholePiece : SkyLine::Cut::AtNearPlane);
+                  DropsWholePieces() ? SkyLine::Cut::WholePiece : SkyLine::Cut::AtNearPlane);
     VisibleLineDebugger::AssertVisible(*this, int(line->PieceCount()));
     if (!drawDebugCubes) return;
     for (const LineDebugInfo& cube : DebugCubes())
         DebugLines::WireCube(cube.truePosition, scaleDebugCubes, Mix(WHITE, myColor.WithAlpha(1), cube.fraction));
 }
 
+bool SpaceLineArt::DropsWholePieces() const {
+    return cullStrat == CullStrategy::CullSimple ||
+           (cullStrat == CullStrategy::CullSimpleAdvanced && drawWhat == LineArtType::DrawDropLines);
+}
+
 void SpaceLineArt::AddStraight(const Vector3& from, const Vector3& to) {
-    int pieces = cullStrat == CullStrategy::CullIntersect || cullStrat == CullStrategy::CullNone ? 1 : numSegments;
+    int pieces = DropsWholePieces() ? numSegments : 1;
     for (int i = 0; i < pieces; ++i)
         line->AddPiece({glm::mix(from, to, float(i) / float(pieces))},
                        {glm::mix(from, to, float(i + 1) / float(pieces))});

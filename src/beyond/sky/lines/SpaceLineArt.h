@@ -38,7 +38,8 @@ struct LineDebugInfo {
 class SpaceLineArt final : public engine::Component {
 public:
     enum class LineArtType : int { DrawCircle, DrawLines, DrawDropLines, DrawVerticalLines };
-    // The two simple strategies leave out a whole piece if it reaches behind the camera.
+    // What reaches behind the camera is cut there. CullSimple leaves out the whole piece instead, and
+    // CullSimpleAdvanced does so with drop lines.
     enum class CullStrategy : int { CullNone, CullSimple, CullIntersect, CullSimpleAdvanced };
     enum class DropLineStrategy : int { DLBasic, DLFractional };
 
@@ -49,7 +50,7 @@ public:
     engine::Color myColor{0, 1, 0, 1};
     LineArtType drawWhat = LineArtType::DrawCircle;
     CullStrategy cullStrat = CullStrategy::CullIntersect;
-    int numSegments = 8;   // pieces of a straight line, for the simple strategies
+    int numSegments = 8;   // pieces of a straight line, where whole pieces are left out
 
     bool useParentAxes = true, useParentDisplacement = true, useParentScale = true;
     engine::Quaternion axes{1, 0, 0, 0};   // rings lie in the plane of x and z
@@ -82,6 +83,7 @@ public:
 private:
     float WantedOpacity(const engine::Vector3& center) const;
     double LocalScale() const;
+    bool DropsWholePieces() const;
     void BuildFigure();
     void UpdateDropLines(const engine::Vector3& center);
     void AddStraight(const engine::Vector3& from, const engine::Vector3& to);

@@ -57,6 +57,7 @@ void GeneralParticleFader::TakeOverRenderers() {
                 auto known = std::ranges::find(materials, material, &MaterialInfo::originalMat);
                 if (known == materials.end()) {
                     known = materials.insert(known, {material, material->Copy()});
+                    known->runtimeMat->name += " (Runtime Copy)";
                     ReadSource(*known);
                 }
                 material = known->runtimeMat;
