@@ -101,7 +101,8 @@ void LteBeyond::OnStart() {
 }
 
 void LteBeyond::OnFixedStep() {
-    if (Beyond::TakeConstellationTutorial() && opensUnaskedPanels) StartRoutine(DialogTutorialConstellation());
+    if (Beyond::IsConstellationTutorialDue() && opensUnaskedPanels && !constellationTutorial.IsRunning())
+        constellationTutorial = StartRoutine(DialogTutorialConstellation());
 }
 
 void LteBeyond::OnDestroy() {
@@ -177,6 +178,7 @@ Routine LteBeyond::DialogTutorialConstellation() {
             Get<UniverseRankUp>()->IsRunning() || PrizeCutsceneBase::currentPrizeCutscene || newLifeInProgress;
         return !isBusy && !UIBasePanel::HasActivePanels();
     }};
+    Beyond::EndConstellationTutorial();
     Tell({.headerText = "s_constellation_frag",
           .bodyText = "s_constellation_tut",
           .spriteURL = "sprites/ui/icon_astralbaked"});

@@ -36,6 +36,8 @@ private:
     void RevealPrize(const MissionGroup& group);
     engine::Routine ShowRankUp(engine::Ref<ItemInfo> bar);
     engine::Routine DialogTutorialConstellation();
+
+    engine::RoutineHandle constellationTutorial;
 };
 
 }   // namespace game

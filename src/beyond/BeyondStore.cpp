@@ -33,7 +33,8 @@ constexpr StoreTab TABS[] = {{Intergalactic, "intergalactic", "s_store_intergala
 static_assert(std::end(TABS)[-1].section == Trophy);
 
 SideStore::List ListOf(BeyondList::Section section) {
-    if (section >= LateTrophy) return {BeyondList::Of(section), "ui/UIStoreTrophyItem", UITrophyItem::HEIGHT};
+    if (section >= LateTrophy)
+        return {BeyondList::Of(section), "ui/UIStoreTrophyItem", UITrophyItem::HEIGHT, section == LateTrophy};
     return {BeyondList::Of(section), "ui/UIStoreProgbarItem", UIProgbarItem::HEIGHT};
 }
 
@@ -41,7 +42,8 @@ void ShowSections(SectionTabs& sections) {
     for (int i = 0; i < std::ssize(TABS); ++i) {
         BeyondList& list = BeyondList::Of(TABS[i].section);
         sections.SetShown(i, TABS[i].section == Celestial || !list.Shown().empty());
-        sections.Tab(i).SetCount(list.GetCount());
+        int lateTrophies = TABS[i].section == Intergalactic ? BeyondList::Of(LateTrophy).GetCount() : 0;
+        sections.Tab(i).SetCount(list.GetCount() + lateTrophies);
     }
 }
 

@@ -27,6 +27,7 @@ namespace {
 
 SavedValue<int> untoldRank(
     "beyondUntoldRank");   // the rank whose story the player hasn't heard yet; 0 if there is none
+SavedValue<bool> owesConstellationTutorial("beyondOwesConstellationTutorial");
 
 MissionController& Missions() { return *MissionController::GetMissionController(); }
 
@@ -204,9 +205,16 @@ void EndStory() {
     SaveSystem::QueueSave();
 }
 
-bool TakeConstellationTutorial() {
-    return Constellations::CheckUnlockRank() && Constellations::Fragments() > 0 &&
-           TakeOnce(*"achievement_constellation"_item);
+bool IsConstellationTutorialDue() {
+    if (!Constellations::CheckUnlockRank()) return false;
+    if (Constellations::Fragments() > 0 && TakeOnce(*"achievement_constellation"_item))
+        owesConstellationTutorial = true;
+    return owesConstellationTutorial;
+}
+
+void EndConstellationTutorial() {
+    owesConstellationTutorial = false;
+    SaveSystem::QueueSave();
 }
 
 // --- Beginning again

@@ -56,7 +56,9 @@ bool TakeRank1Message();
 // The passage into the player's rank, until its story has been told to the end; also if the game ends before that.
 std::optional<Passage> UntoldPassage();
 void EndStory();
-bool TakeConstellationTutorial();
+// The player has star fragments and hasn't been told what they are for, now or at an earlier visit.
+bool IsConstellationTutorialDue();
+void EndConstellationTutorial();
 
 // --- Beginning again
 

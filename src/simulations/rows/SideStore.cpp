@@ -29,6 +29,7 @@ void SideStore::AddList(SceneObject& column, const List& list) {
     stores.push_back(Look::AddColumn(column, "list").Add<ListStore>([&](ListStore& store) {
         BuildListStore(store, list.items, Template::Find(list.row), list.rowHeight);
     }));
+    if (!list.isCountedElsewhere) counted.push_back(stores.back());
 }
 
 UIItem* SideStore::GetItem(std::string_view type) const {
@@ -53,7 +54,7 @@ void SideStore::UpdateCanAfford() {
 
 int SideStore::GetCount() {
     int count = 0;
-    for (const auto& store : stores) count += store->GetCount();
+    for (const auto& store : counted) count += store->GetCount();
     return count;
 }
 

@@ -12,6 +12,7 @@ public:
         StoreList& items;
         const char* row;   // the name of a template
         float rowHeight;
+        bool isCountedElsewhere = false;   // another list has the same items, so the store's count leaves this one out
     };
     static SideStore& Make(engine::SceneObject& parent, const char* title, std::initializer_list<List> lists,
                            bool hasPurchaseOrder = true);
@@ -31,7 +32,7 @@ public:
 private:
     void OnSelectionChanged() override;
 
-    std::vector<engine::Ref<ListStore>> stores;
+    std::vector<engine::Ref<ListStore>> stores, counted;
     int64_t navigatedVersion = -1;
 };
 

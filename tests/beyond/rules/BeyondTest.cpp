@@ -206,6 +206,18 @@ TEST_F(BeyondRules, StarsAreLitForAFragmentEach) {
     EXPECT_EQ(Constellations::GetFinishedConstellationNum(), 1);
 }
 
+TEST_F(BeyondRules, WhoLeavesBeforeHearingOfStarFragmentsIsToldTheNextTime) {
+    StartRulesAt(3);
+    EXPECT_FALSE(Beyond::IsConstellationTutorialDue());
+    Item("stat_constellation_currency").SetOwned(1);
+    EXPECT_TRUE(Beyond::IsConstellationTutorialDue());
+    SaveAndKill();
+    StartRules();
+    EXPECT_TRUE(Beyond::IsConstellationTutorialDue());
+    Beyond::EndConstellationTutorial();
+    EXPECT_FALSE(Beyond::IsConstellationTutorialDue());
+}
+
 TEST_F(BeyondRules, EachConstellationHasItsStarsAndEachStarItsRecord) {
     StartRulesAt(30);
     EXPECT_EQ(Constellations::All().size(), 53);
