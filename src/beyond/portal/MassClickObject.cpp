@@ -136,7 +136,7 @@ void MassClickObject::Tap(const Vector3& where) {
     ShowHit({"blackHoleHit1", Look::BEYOND}, where);
     bool isFinal = BlackHole::IsAwake(), hasCracked = BlackHole::Tap();
     if (isFinal) AudioController::getSingleton().PlaySfx("astralBits", 0.3f), Glitch();
-    else ClickTheRock::TryGift(where);
+    else ClickTheRock::TryGift(object(), where);
     if (hasCracked) cracking = StartRoutine(CrackCR());
     Refresh();
 }

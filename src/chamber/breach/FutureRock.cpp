@@ -104,8 +104,10 @@ FutureRock& FutureRock::AddTo(SceneObject& tree) {
         rock.holder->Add<ClickFutureBreach>();
         rock.txtClicks = AddCaption(*rock.holder, {0, -3.75f}, 0.85f, Look::LIFE);
         rock.txtClicks->order = 12;
-        AddCaption(rock.txtClicks->object(), {0, -0.75f}, 0.36f, Look::TEXT)
-            .SetText(LocalizedUiText::Get("rock_taps_left"));
+        TextRenderer& tapsLeft = AddCaption(rock.txtClicks->object(), {0, -0.75f}, 0.36f, Look::TEXT);
+        auto write = [&tapsLeft] { tapsLeft.SetText(LocalizedUiText::Get("rock_taps_left")); };
+        localization().OnLanguageChanged.Connect(&tapsLeft, write);
+        write();
         sequence.figure = FutureBreachFigure::Build(*rock.holder, site);
         rock.breachSequence = sequence;
         rock.ghostNodeManager = AddGhosts(tree);

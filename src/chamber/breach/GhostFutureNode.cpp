@@ -121,6 +121,10 @@ void Future_Breach_1::OnCreate() {
     };
     Calculator::OnPurchase.Connect(this, [refresh](const Purchase&) { refresh(); });
     PrimaryMissionController::OnChanged.Connect(this, refresh);
+    localization().OnLanguageChanged.Connect(this, [this, refresh] {
+        shownPercent = -1;
+        refresh();
+    });
 }
 
 void Future_Breach_1::UpdateView() {

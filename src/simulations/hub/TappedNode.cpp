@@ -6,6 +6,7 @@
 #include "engine/physics/Collider.h"
 #include "presentation/audio/AudioController.h"
 #include "simulations/rules/Worlds.h"
+#include "text/Localization.h"
 #include "tree/nodes/NodeLabels.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/WorldTouchHandler.h"
@@ -28,6 +29,7 @@ void TappedNode::AddHolder(const WorldGate& gate, const std::string& name, float
     labels = &NodeLabels::AddTo(*holder);
     labels->object().SetPosition({0, 0, -labelsInFront});
     labels->TakeTaps();
+    localization().OnLanguageChanged.Connect(this, [this] { shownTaps = -1; });   // the name is written anew
 }
 
 void TappedNode::ShowHit(const Hit& hit, const Vector3& where) {

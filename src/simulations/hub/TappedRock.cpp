@@ -127,13 +127,16 @@ void AddDinoRock(SceneObject& tree) {
     ShowWhile(door, [&gate, rock = Ref(rock)] { return gate.IsOpen() && !(rock && rock->IsCracking()); });
 }
 
-void ClickTheRock::TryGift(Vector3 where) {
+void ClickTheRock::TryGift(SceneObject& node, const Vector3& where) {
     if (!TryBlackHoleGift()) return;
+    BurstAt(node, Look::PREMIUM, 24, 0.8f, where - node.Parent()->WorldPosition());
     AudioController::getSingleton().PlaySfx("VaradodizPurchase");
     ui().Popups->CryExplosion(Cry::MakeC(1), GameController::camHandler->cam().WorldToScreen(where), 1, true,
                               {.arcStrength = 200});
 }
 
-void ClickTheRock::OnCreate() { Get<TappedRock>()->OnTapped.Connect(this, TryGift); }
+void ClickTheRock::OnCreate() {
+    Get<TappedRock>()->OnTapped.Connect(this, [this](const Vector3& where) { TryGift(object(), where); });
+}
 
 }   // namespace game

@@ -59,7 +59,7 @@ void AddDinoRock(engine::SceneObject& tree);
 // Stands beside the rock of the Beyond: now and then a tap on the rock drops a Varadodiz.
 class ClickTheRock final : public engine::Component {
 public:
-    static void TryGift(engine::Vector3 where);
+    static void TryGift(engine::SceneObject& node, const engine::Vector3& where);
 
     void OnCreate() override;
 };

@@ -6,6 +6,7 @@
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "simulations/hub/Doors.h"
+#include "text/Localization.h"
 #include "text/TextEdits.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/TileFace.h"
@@ -37,6 +38,7 @@ void NodeClicker::OnCreate() {
     info->triggerable_tree = this;
     face = &TileFace::AddTo(object(), {});
     GameViewTechTree::OnInfoChanged.Connect(this, [this](ItemInfo*) { Refresh(); });
+    localization().OnLanguageChanged.Connect(this, [this] { Refresh(); });
     Refresh();
 }
 
