@@ -16,9 +16,11 @@ static std::string BodyFor(const BackendError& error) {
     return Utility::Verbatim(error.GenerateErrorReport());
 }
 
-void ShowBackendErrorToPlayer(const BackendError& error) {
+void ShowBackendErrorToPlayer(const BackendError& error) { ShowErrorToPlayer(BodyFor(error)); }
+
+void ShowErrorToPlayer(const std::string& message) {
     ui().ShowDecisionPanel({.headerText = "w_error",
-                            .bodyText = BodyFor(error),
+                            .bodyText = message,
                             .spriteURL = "sprites/ui/warning",
                             .buttonParams = {DismissButton("w_ok")},
                             .dismissOnBackgroundTouch = true});

@@ -4,7 +4,8 @@ namespace game {
 
 struct BackendError;
 
-// Tells the player why a change to their profile or their friends has failed.
+// Both tell the player why a change to their profile or their friends has failed. The message is a text or a term.
 void ShowBackendErrorToPlayer(const BackendError& error);
+void ShowErrorToPlayer(const std::string& message);
 
 }   // namespace game

@@ -29,15 +29,6 @@ Lasting<bool> waitsForName = false, waitsForPicture = false;
 
 std::string Yellow(std::string_view name) { return "<color=yellow>" + PlayerNames::Shown(name) + "</color>"; }
 
-void Tell(std::string header, std::string text, std::string picture) {
-    ui().ShowDecisionPanel({.headerText = header,
-                            .bodyText = text,
-                            .spriteURL = picture,
-                            .buttonParams = {DismissButton("w_ok")},
-                            .pause = false,
-                            .dismissOnBackgroundTouch = true});
-}
-
 void Explain(std::string header, std::string text, std::string picture) {
     ui().ShowDecisionPanel({.headerText = header,
                             .bodyText = text,
@@ -100,9 +91,14 @@ void Listen(const Mortal& owner) {
     OwnProfile::OnError.Connect(&owner, ShowBackendErrorToPlayer);
     Friends::OnError.Connect(&owner, ShowBackendErrorToPlayer);
     OwnProfile::OnNameRefused.Connect(
-        &owner, [](const std::string& message) { Tell("w_error", Utility::Verbatim(message), "ui/boards/warning"); });
+        &owner, [](const std::string& message) { ShowErrorToPlayer(Utility::Verbatim(message)); });
     Friends::OnNowFollowing.Connect(&owner, [](const std::string& name) {
-        Tell("a_now_following", LocalizedUiText::Format("a_you_are_friends_with", Yellow(name)), "ui/boards/friends");
+        ui().ShowDecisionPanel({.headerText = "a_now_following",
+                                .bodyText = LocalizedUiText::Format("a_you_are_friends_with", Yellow(name)),
+                                .spriteURL = "ui/boards/friends",
+                                .buttonParams = {DismissButton("w_ok")},
+                                .pause = false,
+                                .dismissOnBackgroundTouch = true});
     });
 }
 

@@ -234,7 +234,7 @@ std::string UserAccount::StoredEmail() { return PlayerPrefsUtil::GetString(EMAIL
 void UserAccount::SignIn(Text email, Text password, Outcome outcome) {
     if (IsRefused(AccountChecks::SignIn(email, password), outcome)) return;
     PlayerPrefsUtil::SetString(EMAIL, email);
-    if (BackendLogin::IsLoggedIn()) BackendLogin::SavePlayerEmail(email);
+    if (BackendLogin::IsLoggedIn()) BackendLogin::SavePlayerEmail();
     auto answered = [email, outcome](const std::optional<TokenResponseData>& reply) {
         if (!reply || !reply->IsWhole()) return outcome.Fail(LocalizedUiText::Get("sv_login_failed"));
         PlayerPrefsUtil::SetString(EMAIL, email);

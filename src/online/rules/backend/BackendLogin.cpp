@@ -178,11 +178,13 @@ void BackendLogin::LogOut() {
     for (const Waiter& waiter : std::exchange(login->waiters, {})) waiter.onFailure();
 }
 
-void BackendLogin::SavePlayerEmail(const std::string& email) {
-    TextsByKey data{{"platform", "Desktop:Linux"}};
-    if (!email.empty()) data["email"] = email;
-    BackendGateway::UpdateUserData({.Data = std::move(data)});
+TextsByKey BackendLogin::SupportDetails() {
+    TextsByKey details = {{"platform", "Desktop:" + Constants::CheckOperatingSystemRaw()}};
+    if (std::string email = PlayerPrefsUtil::GetString("user_account_email"); !email.empty()) details["email"] = email;
+    return details;
 }
+
+void BackendLogin::SavePlayerEmail() { BackendGateway::UpdateUserData({.Data = SupportDetails()}); }
 
 void BackendLogin::DeletePlayer(Answer<EmptyResponse> answer) {
     auto deleted = [answer](const EmptyResponse& result) {

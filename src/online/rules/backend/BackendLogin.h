@@ -26,7 +26,9 @@ public:
     static void LogOut();   // holds until the services are started again
     // Deletes all that the backend has of the player, and logs out if that worked.
     static void DeletePlayer(Answer<EmptyResponse> answer = {});
-    static void SavePlayerEmail(const std::string& email);   // sends the address for support, with the kind of machine
+    // What support needs to know of the player: their address, if they have typed one, and their system.
+    static TextsByKey SupportDetails();
+    static void SavePlayerEmail();   // sends these details
 
     // --- Copies of the backend's records
 

@@ -29,13 +29,6 @@ std::string ProfileLanguage() {
     return code == "zh-CN" ? "zh-Hans" : code == "zh-TW" ? "zh-Hant" : code;
 }
 
-// Details that are stored with a claim, so that support can look into it.
-TextsByKey ClaimDetails() {
-    TextsByKey details = {{"platform", "Desktop:" + Constants::CheckOperatingSystemRaw()}};
-    if (std::string email = PlayerPrefsUtil::GetString("user_account_email"); !email.empty()) details["email"] = email;
-    return details;
-}
-
 }   // namespace
 
 void GameNewsManager::OnCreate() {
@@ -161,7 +154,7 @@ void GameNewsManager::ClaimGiftCubes(const NewsItemData& story, Owner owner, std
         if (!owner.IsGone()) then(false);
     };
     Claims::Claim({.key = story.NewsId, .amount = story.GetCubeGiftCount(), .source = Analytics::CUBE_NEWS},
-                  {this, paid, failed}, ClaimDetails());
+                  {this, paid, failed}, BackendLogin::SupportDetails());
 }
 
 }   // namespace game

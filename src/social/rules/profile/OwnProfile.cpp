@@ -15,8 +15,11 @@ using namespace engine;
 
 namespace {
 
-// The colours that were chosen since the login; the local copy of the statistics has only older ones.
-Lasting<std::map<std::string, int, std::less<>>> chosenColors;
+// The colours that each player has chosen in this run; the local copy of the statistics has only older ones.
+Lasting<std::map<std::pair<std::string, std::string>, int>> chosenColors;
+std::pair<std::string, std::string> KeyOf(std::string_view stat) {
+    return {BackendLogin::playerId(), std::string(stat)};
+}
 
 // The level board carries name and picture in the player's entry.
 void ShowOnLevelBoard() { PlayerLevel::SavePlayerLevelToBackend(); }
@@ -62,7 +65,7 @@ void OwnProfile::UpdatePlayerProfileColor(int hexInt, std::string_view stat) {
 }
 
 void OwnProfile::ColorOwnCard(int hexInt, std::string_view stat) {
-    (*chosenColors)[std::string(stat)] = hexInt;
+    (*chosenColors)[KeyOf(stat)] = hexInt;
     PlayerStatistics::SetLocalStatValueByName(stat, hexInt);
 }
 
@@ -72,7 +75,7 @@ std::string OwnProfile::ShownName() {
 }
 
 std::optional<int> OwnProfile::ColorValue(std::string_view stat) {
-    if (auto chosen = chosenColors->find(stat); chosen != chosenColors->end()) return chosen->second;
+    if (auto chosen = chosenColors->find(KeyOf(stat)); chosen != chosenColors->end()) return chosen->second;
     const StatisticValue* known = PlayerStatistics::FindStatByName(stat);
     return known ? std::optional(known->Value) : std::nullopt;
 }
