@@ -70,6 +70,8 @@ void AddNotificationsButton(SceneObject& list) {
     Toggle& toggle = Look::AddToggle(list, "settings_notifications");
     toggle.SetOnSilently(PolicyOption::IsNotifications());
     toggle.OnChanged.Connect(&toggle, PolicyOption::SetNotifications);
+    // The privacy panel, which opens above the settings, has the same switch.
+    PolicyOption::OnNotificationsChanged.Connect(&toggle, [&toggle](bool on) { toggle.SetOnSilently(on); });
 }
 
 const RegisterRoom room("news", {.open = Open,

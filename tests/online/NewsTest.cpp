@@ -165,6 +165,17 @@ TEST_F(News, TheFirstGiftWaitsForAPlayerWhoLeftItsStoryWithoutIt) {
     EXPECT_THAT(Listed(), Not(Contains("news_tut_id")));
 }
 
+TEST_F(News, ThePlayerWaitsForTheStoriesThatTheFirstGiftBrings) {
+    Arrive();
+    OpenStory("news_tut_id");
+    Trouble("TitleNews", {.delay = 3_s});
+    ASSERT_TRUE(Tap("d_claim") && Tap("d_back"));
+    EXPECT_FALSE(Tap("news_tut_id"));
+    PassUntil([] { return !Manager().IsChecking(); });
+    Pass(0.5);
+    EXPECT_TRUE(Tap("why_reboot"));
+}
+
 TEST_F(News, WithoutALoginThePanelSaysSoAndCanBeClosed) {
     Trouble("Login", SILENCE);
     Open();

@@ -142,8 +142,15 @@ void GameNewsPanel::OnMainButtonPress() {
         case ButtonState::LOADING: return;
         case ButtonState::CLOSE: return ClosePanel();
         case ButtonState::CLAIM: return ClaimGiftCubes();
-        case ButtonState::BACK: GameNewsManager::LeaveTutorial(); return ShowNewsList();
+        case ButtonState::BACK: GameNewsManager::LeaveTutorial(); return ReturnToList();
     }
+}
+
+// The first gift brings the other stories, which may still be on their way.
+void GameNewsPanel::ReturnToList() {
+    if (!News().IsChecking()) return ShowNewsList();
+    ShowMessage(NewsState::LOADING, "news_loading");
+    StartRoutine(Load());
 }
 
 void GameNewsPanel::GoBack() { buttonState == ButtonState::BACK ? OnMainButtonPress() : UIBasePanel::GoBack(); }

@@ -32,6 +32,7 @@ private:
     void FinishStory(std::optional<bool> isClaimed);   // none: nobody knows whether the gift was claimed
     void ClaimGiftCubes();
     void OnMainButtonPress();
+    void ReturnToList();
     void SetButtonState(ButtonState state);
     void ClearContent();
 

@@ -144,11 +144,10 @@ void NotificationManager::DisableNotifications() {
 
 // -- Sending
 
-TimePoint NotificationManager::SendRegularNotification(const Notification& notification) {
+void NotificationManager::SendRegularNotification(const Notification& notification) {
     TimePoint due = clocks().Utc() + Duration::Seconds(notification.scheduleTime * (testMode ? testTimeMulti : 1));
     platform.Schedule(notification.id, {LocalizedUiText::Get(notification.titleKey),
                                         LocalizedUiText::Get(notification.descriptionKey), due});
-    return due;
 }
 
 void NotificationManager::SendAfter(Notification notification, double seconds) {
@@ -180,7 +179,8 @@ void NotificationManager::ScheduleShortestBoost() {
     }
     if (!shortest) return;
     notice.scheduleTime = int(std::min<double>(std::ceil(*shortest * 60), std::numeric_limits<int>::max()));
-    nextBoostCheck = SendRegularNotification(notice);
+    SendRegularNotification(notice);
+    nextBoostCheck = clocks().Utc() + Duration::Seconds(notice.scheduleTime);
 }
 
 // -- Reminders after days of absence. While the game runs, they are postponed again and again.
@@ -212,6 +212,7 @@ void NotificationManager::ResendReminders() {
 }
 
 void NotificationManager::OnFixedStep() {
+    if (disabled || !initialized) return;
     rescheduleTimer += engine::Clocks::FIXED_STEP;
     if (rescheduleTimer <= RESEND_EVERY.Seconds()) return;
     rescheduleTimer = 0;

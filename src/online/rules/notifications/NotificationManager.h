@@ -60,7 +60,7 @@ public:
 
 private:
     void ReadDefinitions();
-    engine::TimePoint SendRegularNotification(const Notification& notification);   // answers when it is due
+    void SendRegularNotification(const Notification& notification);
     void SendAfter(Notification notification, double seconds);
     void ScheduleOneOf(const std::vector<Notification>& pool);
     void CancelReminders();

@@ -317,6 +317,7 @@ void SegmentedLeaderboardManager::PopulateGroupInfo() {
         me->score = std::max(me->score, "stat_event_leaderboard_currency"_item->OwnedInt());
     const LTEData* event = EventOfBoard();
     if (!event) {
+        if (myInfo) me->sorted_rank = myInfo->sorted_rank;   // the last known place stays
         cohort = entries;
         myInfo = *me;
         return LogWarning("[SEG] no benchmark curve for {} - ranks not computed", boardName);
