@@ -2,6 +2,7 @@
 
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
+#include "events/rules/EventReports.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "social/boards/RankList.h"
@@ -15,7 +16,11 @@ namespace {
 
 constexpr int LAST_COLUMN = 10;
 
-const StatisticValue* FinalTime() { return PlayerStatistics::FindStatByName(PlayerStatistics::STAT_MISSION_FINAL); }
+// Null while the race goes on.
+const StatisticValue* FinalTime() {
+    const StatisticValue* time = PlayerStatistics::FindStatByName(PlayerStatistics::STAT_MISSION_FINAL);
+    return time && time->Value != EventReports::NO_VALUE ? time : nullptr;
+}
 
 }   // namespace
 

@@ -54,7 +54,7 @@ RankRowData RankRowData::SetupRPScore(const PlayerLeaderboardEntry& entry) {
 
 RankRowData RankRowData::SetupLeaderboardDisplay(const PlayerLeaderboardEntry& entry) {
     RankRowData row = SetupRPScore(entry);
-    row.score = fmt::format("{} {}", eventCurrencyText, row.score);
+    row.score = fmt::format("{} {}", eventCurrencyText, entry.StatValue);
     row.opensCard = true;
     return row;
 }

@@ -123,8 +123,11 @@ void Card::FollowOwnProfile() {
         textName->SetText(OwnProfile::ShownName());
     }
     loadProfilePic(own.AvatarUrl);
-    std::pair colors(OwnProfile::ColorValue(OwnProfile::STAT_COLOR_MAIN),
-                     OwnProfile::ColorValue(OwnProfile::STAT_COLOR_ALT));
+    auto latest = [](const char* stat, std::optional<int> shown) {
+        std::optional<int> known = OwnProfile::ColorValue(stat);
+        return known ? known : shown;
+    };
+    std::pair colors(latest(OwnProfile::STAT_COLOR_MAIN, background), latest(OwnProfile::STAT_COLOR_ALT, outline));
     if (colors == std::pair(background, outline)) return;
     std::tie(background, outline) = colors;
     ShowColors();

@@ -155,6 +155,8 @@ void CohortLeaderboard::CohortLeaderboardCreate() {
     activePlayerCohortEventId = LteServer::lte()->name;
     auto written = [this](const EmptyResponse&) {
         PlayerStatistics::GetPersonalStatistics();
+        // The cohort may have been deleted meanwhile.
+        if (activePlayerCohortEventId.empty()) return SetErrorState("Trying to create a null cohort event, exiting");
         ConfirmCohortForPlayer();
     };
     BackendGateway::GetTime(
