@@ -58,15 +58,14 @@ private:
 void AddCredits(SceneObject& tree) {
     const ItemInfo& last = *"k_optimized_human"_item;
     SceneObject& sign = AddAt(tree, "future credits", Vector2(last.position) + Vector2(0.6f, -3.4f));
-    TileFace& face = TileFace::AddTo(sign, {.state = TileState::Complete,
-                                            .radius = 0.85f,
-                                            .icon = FindSprite("sprites/story/credits"),
-                                            .name = LocalizedUiText::Get("w_credits")});
-    localization().OnLanguageChanged.Connect(&face, [&face] {
-        TileFace::Content content = face.GetContent();
-        content.name = LocalizedUiText::Get("w_credits");
-        face.SetContent(std::move(content));
-    });
+    auto content = [] {
+        return TileFace::Content{.state = TileState::Complete,
+                                 .radius = 0.85f,
+                                 .icon = FindSprite("sprites/story/credits"),
+                                 .name = LocalizedUiText::Get("w_credits")};
+    };
+    TileFace& face = TileFace::AddTo(sign, content());
+    localization().OnLanguageChanged.Connect(&face, [&face, content] { face.SetContent(content()); });
     sign.Add<GuestButton>().action = [](const PointerEvent*) { ui().ShowCreditsFuture(); };
     ShowWhile(sign, [] { return "k_optimized_human"_item->OwnsAnyAmountOf(); });
 }

@@ -170,6 +170,7 @@ const std::string& Localization::Get(std::string_view term, double count) const 
     const Book& book = FindTranslated(term) ? *current : *english;
     std::string base(term);
     if (book.texts.contains(base + hands)) base += hands;
+    else if (hands == "_pad" && book.texts.contains(base + "_touch")) base += "_touch";
     auto found = book.texts.find(fmt::format("{}_{}", base, book.pluralForm(count)));
     return found == book.texts.end() ? Get(term) : found->second;
 }

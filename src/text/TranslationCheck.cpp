@@ -121,7 +121,8 @@ TranslationCheck::TranslationCheck(const Texts& english, const Texts& translated
         if (ENGLISH.IsIn(plain) && std::ranges::count(rules.shared, text) == 0)
             unfinished.push_back(fmt::format("\"{}\" reads English: {}", term, text));
         for (size_t i = 0; i < avoided.size(); ++i) {
-            if (term.ends_with("_touch") || !avoided[i].IsIn(plain)) continue;
+            bool isForTouch = term.ends_with("_touch") || TextAbove(term).ends_with("_touch");
+            if (isForTouch || !avoided[i].IsIn(plain)) continue;
             const auto& [word, instead] = rules.avoided[i];
             unfinished.push_back(fmt::format("\"{}\" says \"{}\" instead of \"{}\"", term, word, instead));
         }

@@ -9,6 +9,7 @@
 #include "engine/animation/Tint.h"
 #include "engine/text/TextRenderer.h"
 #include "support/Experiment.h"
+#include "support/Speaking.h"
 #include "support/Stage.h"
 #include "support/WholeGame.h"
 #include "tree/camera/CameraHandler.h"
@@ -116,6 +117,8 @@ TEST_F(Rock, CountsDownToItsGoal) {
     EXPECT_TRUE(rock().JumpToBreachStage(16));
     EXPECT_EQ(sequence().CurrentStage(), 16);
     EXPECT_EQ(FutureBreach::RockTaps(20), 16);
+    Speaking language("ru");
+    EXPECT_EQ(rock().info->Text(), "клика до будущего") << "the words follow the language and the four taps left";
 }
 
 TEST_F(Rock, KilledAtAnyMomentOfItsEndingPlaysItAgain) {
@@ -150,8 +153,10 @@ TEST_F(Rock, KilledAtAnyMomentOfItsEndingPlaysItAgain) {
 }
 
 TEST_F(Rock, OpensTheFutureAlsoWhenItsEndingIsStopped) {
+    ui().hud->SetState(HudState::Split);
     ASSERT_TRUE(rock().PlayBreachEnding());
     Pass(1);
+    EXPECT_EQ(ui().hud->GetState(), HudState::Unloaded) << "an open panel would push the show aside";
     GameController::LoadView(GameViewID::EARTH);
     PassUntil(FutureBreach::IsFutureBreachPt2Finished);
     ExpectAllGivenBack();

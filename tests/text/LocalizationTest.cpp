@@ -51,6 +51,8 @@ TEST(Localization, HasAWordingForOtherHands) {
     EXPECT_EQ(texts.Get("go"), "Tap");
     EXPECT_EQ(texts.Get("left", 1), "{0} tap");
     EXPECT_EQ(texts.Get("left", 2), "{0} taps");
+    texts.SetHands("_pad");
+    EXPECT_EQ(texts.Get("left", 1), "{0} tap") << "with a controller one taps, too";
     texts.SetHands("");
     EXPECT_EQ(texts.Get("go"), "Click");
 }

@@ -95,6 +95,7 @@ void BeyondEndingMessage::AddTo(SceneObject& tree) {
         made.sign = &TileFace::AddTo(sign, {});
         made.beyondCompleteTrophy = BeyondEndingTrophy::AddTo(place, {3.6f, 0});
         made.Show();
+        localization().OnLanguageChanged.Connect(&made, [&made] { made.Show(); });
     });
 }
 

@@ -104,13 +104,11 @@ FutureRock& FutureRock::AddTo(SceneObject& tree) {
         rock.holder->Add<ClickFutureBreach>();
         rock.txtClicks = AddCaption(*rock.holder, {0, -3.75f}, 0.85f, Look::LIFE);
         rock.txtClicks->order = 12;
-        TextRenderer& tapsLeft = AddCaption(rock.txtClicks->object(), {0, -0.75f}, 0.36f, Look::TEXT);
-        auto write = [&tapsLeft] { tapsLeft.SetText(LocalizedUiText::Get("rock_taps_left")); };
-        localization().OnLanguageChanged.Connect(&tapsLeft, write);
-        write();
+        rock.info = AddCaption(rock.txtClicks->object(), {0, -0.75f}, 0.36f, Look::TEXT);
         sequence.figure = FutureBreachFigure::Build(*rock.holder, site);
         rock.breachSequence = sequence;
         rock.ghostNodeManager = AddGhosts(tree);
+        localization().OnLanguageChanged.Connect(&rock, [&rock] { rock.UpdateCounter(); });
     });
 }
 
@@ -134,7 +132,9 @@ void FutureRock::OnFixedStep() {
 
 void FutureRock::UpdateCounter() {
     txtClicks->object().SetActive(!breachEnding.IsRunning());
-    txtClicks->SetText(std::to_string(ClickGoal() - FutureBreach::RockTaps(ClickGoal())));
+    int left = ClickGoal() - FutureBreach::RockTaps(ClickGoal());
+    txtClicks->SetText(std::to_string(left));
+    info->SetText(localization().Get("rock_taps_left", left));
 }
 
 bool FutureRock::TryTriggerItem(int verb, bool) {
@@ -166,6 +166,7 @@ Routine FutureRock::FinishBreachSequence(Ref<FutureRock> rock) {
     constexpr float WHOLE_ROCK = 12, ALL_GHOSTS = 42;
     {
         StageHold stage;
+        HudHold hud = ui().HideHud();   // an open side panel would push the show aside
         GameViewTechTree::SetCurrentInfo(nullptr);
         CameraHandler& camera = *GameController::camHandler;
         camera.PlaceAt("k_future_earth"_item->position);
@@ -237,6 +238,7 @@ bool FutureRock::PlayBreachEnding() {
 
 bool FutureRock::JumpToBreachStage(int stageNumber) {
     if (stageNumber < 1 || stageNumber > FutureBreachSequence::StageCount) return false;
+    if (breachSequence->GetConfigurationError()) return false;
     ResetBreachProgress();
     if (!breachSequence->TryJumpToStage(stageNumber)) return false;
     Taps().progress = breachSequence->SavedProgress();

@@ -22,7 +22,7 @@ public:
 
     engine::Ref<engine::SceneObject> holder;   // the rock's body
     engine::Ref<FutureBreachSequence> breachSequence;
-    engine::Ref<engine::TextRenderer> txtClicks;
+    engine::Ref<engine::TextRenderer> txtClicks, info;   // the number of taps left, and the words below it
 
     int ClickGoal() const;
     bool TryAdvanceBreach();   // counts one tap
