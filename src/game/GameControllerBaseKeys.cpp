@@ -72,7 +72,8 @@ void GameControllerBase::GoBack() {
 
 void GameControllerBase::CycleHUDState() {
     HudBase* hud = ui().hud.Get();
-    if (!hud) return;
+    // During a show the player wouldn't see the panel, only how the world moves aside for it.
+    if (!hud || !UIManager::IsInputEnabled || StageHold::noWayBack) return;
     bool mayOpen = MayToggleDashboard() || GameController::currentViewID == GameViewID::ASCENSION;
     if (IsPulledOut(*hud)) {   // a tab's button opens the panel earlier than this key does
         hud->SetState(HudState::Minimized);

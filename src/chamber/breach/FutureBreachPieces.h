@@ -138,6 +138,7 @@ public:
 
     // --- For tests and tools
 
+    void ImplodeBoth(std::function<void()> done) { ImplodeBoth(settings.implodeDuration, std::move(done)); }
     void DrawOuter() { Run(Action::DrawOuter, false); }
     void DrawInner() { Run(Action::DrawInner, false); }
     void DrawSplit() { Run(Action::DrawSplit, false); }

@@ -44,7 +44,7 @@ CrashSemblance::~CrashSemblance() {
 // The semblance beats once in two seconds, then evenly faster up to ten times in three seconds, and stays at that.
 void CrashSemblance::SetRuzizudedCharge(float elapsed, float duration) {
     constexpr float SLOWEST = 0.5f, FASTEST = 1 / 0.3f;
-    ruzizudedTint.Apply(white);
+    if (!ruzizudedWireframe) ruzizudedTint.Apply(white);
     float rising = std::clamp(elapsed, 0.f, duration), over = std::max(elapsed - duration, 0.f);
     float beats = SLOWEST * rising + (FASTEST - SLOWEST) / 2 * rising * rising / duration + FASTEST * over;
     float light = 0.5f + 0.5f * std::cos(2 * std::numbers::pi_v<float> * beats);

@@ -14,7 +14,8 @@ public:
     StageHold(const StageHold&) = delete;
 
     static bool IsHeld() { return isHeld; }   // hides what has no part in the cutscene
-    inline static engine::Lock noWayBack;     // the back key does nothing, also while the player's input is free
+    // The keys for the way back and for the side panel do nothing, also while the player's input is free.
+    inline static engine::Lock noWayBack;
 
     // Lets the player press buttons again, for a question in the middle of a cutscene. The HUD stays away, and the back
     // key does nothing.
