@@ -57,6 +57,7 @@ struct OpenOffer {
                                            offer.spendAction.empty() ? offer.name : offer.spendAction);
     }
     void Watch() {
+        Analytics::LogADShow(offer.name);   // counts presses, whatever comes of them
         auto closedEarly = [name = offer.name, pay = offer.onClosedEarly] {
             LogInfo("{}-RewardFail", name);
             PayAndSave(pay);
@@ -66,7 +67,6 @@ struct OpenOffer {
             if (!offer.paysWithoutAd) return;
             closedEarly();
         }
-        Analytics::LogADShow(offer.name);
         Take(offer.onAdBegun);
     }
 };

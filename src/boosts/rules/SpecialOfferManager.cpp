@@ -66,6 +66,10 @@ void SpecialOfferManager::Step() {
     if (!*Shop::current) return;
     if (!isInitialized && (*Shop::current)->IsReady()) InitSpecialOffers();
     if (!isInitialized || !offersAvailable) return;
+    if (Index().owned() == NOT_STARTED) {
+        if ("achievement_first_life"_item->OwnsAnyAmountOf()) FindNextOffer();
+        return;
+    }
     CheckMainOffer();
     CheckFlashOffer();
     endOfEventOfferActive =
@@ -80,13 +84,12 @@ void SpecialOfferManager::InitSpecialOffers() {
     if (!TimerManager::TimerExists(OFFER_TIMER)) return FindNextOffer();
     if (!IsRunning(OFFER_TIMER)) return;
     LoadCurrentBundle();
-    if (TimerManager::GetRemainingTime(OFFER_TIMER).Seconds() > currentOffer->totalDuration) StartTimer();
+    bool isTooLong = TimerManager::GetRemainingTime(OFFER_TIMER).Seconds() > currentOffer->totalDuration;
+    if (isTooLong && TimerManager::TimerExists(COOLDOWN_TIMER)) StartTimer();
 }
 
 void SpecialOfferManager::CheckMainOffer() {
-    if (Index().owned() == NOT_STARTED) {
-        if ("achievement_first_life"_item->OwnsAnyAmountOf()) FindNextOffer();
-    } else if (!TimerManager::TimerExists(OFFER_TIMER) || (!IsRunning(OFFER_TIMER) && !IsRunning(COOLDOWN_TIMER))) {
+    if (!TimerManager::TimerExists(OFFER_TIMER) || (!IsRunning(OFFER_TIMER) && !IsRunning(COOLDOWN_TIMER))) {
         FindNextOffer();
     } else if (!IsRunning(OFFER_TIMER) && std::exchange(offerActive, false)) {
         CheckNewOffer();

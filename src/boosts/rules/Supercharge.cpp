@@ -33,7 +33,8 @@ void SuperChargeDino::Start() { running->emplace().WaitAnew(); }
 void SuperChargeDino::End() { running->reset(); }
 
 void SuperChargeDino::Step(double seconds) {
-    curTime += seconds;
+    // Bars also pay while a panel is open. But nobody can tap a charge then, so it doesn't fade.
+    if (clocks().TimeScale() > 0) curTime += seconds;
     if (charged && curTime > CHARGE_SECONDS) {
         curTime = 0;
         DropCharge();

@@ -134,6 +134,11 @@ TEST_F(Prizes, ASuperchargeComesToOneOfTheLastFiveAndFades) {
         secondsCharged += charges.IsNodeSuperCharged();
     }
     EXPECT_EQ(met, std::set(valid.begin() + 4, valid.end()));
+
+    charges.BeginSuperChargeBoost();
+    Lock::Hold panel = clocks().StandStill();
+    charges.Step(1000);
+    EXPECT_TRUE(charges.IsNodeSuperCharged()) << "nobody can tap it behind a panel";
 }
 
 TEST_F(Prizes, ASuperchargePaysItsBarsIncomeManyTimesForThirteenMinutes) {
