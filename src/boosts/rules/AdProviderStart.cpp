@@ -27,7 +27,7 @@ void ADController::OnCreate() {
 
     adTickets = PlayerPrefsUtil::GetInt("AdTickets");
     auto updateFromRemote = [this] {
-        auto requirement = ReadWholeNumber(RemoteConfigManager::GetValue("ad_ticket_requirement"));
+        auto requirement = ReadWholeNumber(RemoteConfigManager::GetServiceValue("ad_ticket_requirement"));
         if (requirement) LogInfo("ad_ticket_requirement retrieved: {}", *requirement);
         adTicketRequirement = requirement.value_or(0);
     };

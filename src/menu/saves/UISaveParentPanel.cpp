@@ -64,8 +64,8 @@ private:
             all = {std::max(all.state, one.state), std::max(all.saved, one.saved),
                    std::max(all.playTime, one.playTime)};
         }
-        if (all.IsReadable()) Show(all);
-        else row->ShowStatus("save_no_backups");
+        if (all.state == SaveSummary::State::Missing) row->ShowStatus("save_no_backups");
+        else row->Show({title, all});
     }
 };
 
@@ -130,8 +130,12 @@ private:
             shownCloudSaveTime = CrossplatformSave::lastCloudSaveUnixSeconds;
             Show(metaData.current.summary);
         };
-        CrossplatformSave::GetCurrentSavedMetaData(&request.emplace(), received,
-                                                   [this](const std::string&) { row->ShowStatus("sv_no_answer"); });
+        auto failed = [this](const std::string& message) {
+            LogWarning("UpdateCrossplayText_META DATA FAIL: {}", message);
+            row->ShowStatus("sv_no_answer");
+        };
+        row->ShowStatus("w_loading");
+        CrossplatformSave::GetCurrentSavedMetaData(&request.emplace(), received, failed);
     }
 
     Ref<SceneObject> login, account;

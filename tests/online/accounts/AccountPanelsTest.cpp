@@ -132,9 +132,12 @@ TEST_F(AccountPanels, CarryAGameToAnotherMachineAndBack) {
 TEST_F(AccountPanels, ListLocalBackupsAndRestoreOneWithoutAnyService) {
     OverrideSetting("api_host", "");
     Play();
+    WriteFile(SaveRestore::GetFullBackupPath(1), "no save");
+    OpenSaveManager();
+    EXPECT_THAT(Read(), HasSubstr("can't be read any more"));
+    UIBasePanel::CloseAllPanels();
     KeepBackup(SaveRestore::GetFullBackupPath(2), 1, 20);
     KeepBackup(SaveRestore::GetFullBackupPath(4), 3, 40);
-    WriteFile(SaveRestore::GetFullBackupPath(1), "no save");
     WriteFile(folder / "savebackup_BeforeLastRebirth.gd", "none either");
     Calculator::SetBank(Cry::MakeC(1));
     OpenSaveManager();

@@ -86,6 +86,7 @@ TEST_F(CloudSave, IsReplacedByItselfOnlyWhenItIsOldAndBehind) {
                                                         {21'600, 999, true, true}}) {
         StoreCopy(age, playTime);
         CrossplatformSave::SetAutoSavesEnabled(isSwitchedOn);
+        world().SendFocus(false);
         world().SendFocus(true);
         Settle();
         EXPECT_EQ(Uploads(), uploads) << age << " s old, " << playTime << " s played";
@@ -111,6 +112,7 @@ TEST_F(CloudSave, IsKeptWhenThePlayerStartsOverDuringAnUpload) {
 
 TEST_F(CloudSave, IsCheckedAfterTwoMinutesAndThenEveryHalfHour) {
     auto checks = [&] { return gameLog.Count("Tick: checking"); };
+    world().SendFocus(true);   // the window opens
     PassOnline(119);
     EXPECT_EQ(checks(), 0);
     PassOnline(2);

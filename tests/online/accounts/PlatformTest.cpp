@@ -8,7 +8,6 @@
 #include "items/ItemInfo.h"
 #include "menu/saves/UISaveParentPanel.h"
 #include "online/accounts/UIAccountManager.h"
-#include "online/rules/live/RemoteConfigManager.h"
 #include "online/rules/platform/GameServiceManager.h"
 #include "online/rules/platform/GameStats.h"
 #include "save/DeleteSave.h"
@@ -76,7 +75,7 @@ TEST_F(OnAPlatform, TheSignInIsTriedTwiceUnlessTheServiceSaysOtherwise) {
     platform.letsIn = false;
     for (auto [remote, tries] : {std::pair{"off", 2}, {"on", 1}}) {
         *PlatformAchievements::service = platform;
-        RemoteConfigManager::ApplyOverride("googleplay_test", remote);
+        ServeFile("remote_config.txt", fmt::format("googleplay_test {}\n", remote));
         StartProgram();
         Pass(2.9);
         platform.signIns = 0;

@@ -114,6 +114,7 @@ TEST_F(Account, BacksOffAndRestsUntilTheWindowHasFocusAgain) {
     PassOnline(200);
     EXPECT_EQ(Refreshes(), 4u);
     AnswerRefreshes();
+    world().SendFocus(false);
     world().SendFocus(true);
     Settle();
     EXPECT_EQ(UserAccount::state(), State::SignedIn);
@@ -149,6 +150,7 @@ TEST_F(Account, AsksNoMoreOnceItsRefreshTokenIsRejected) {
     Answer("POST", "user-refresh-token", {401, "no"});
     PassHours(2);
     PassOnline(60);
+    world().SendFocus(false);
     world().SendFocus(true);
     Restart();
     EXPECT_EQ(UserAccount::state(), State::SessionExpired);

@@ -17,7 +17,10 @@ void AccountHost::OnFrame() { UserAccount::RefreshIfDue(); }
 
 void AccountHost::OnApplicationFocus(bool hasFocus) {
     GameStats::OnFocusChanged(hasFocus);
-    if (hasFocus) CrossplatformSave::TryAutoSaveUpload();
+    // A window that has just opened gets the focus, too. The keyring hasn't answered by then, so whoever is signed in
+    // would be reported as signed out.
+    if (hasFocus && isAway) CrossplatformSave::TryAutoSaveUpload();
+    isAway = !hasFocus;
 }
 
 }   // namespace game

@@ -11,6 +11,9 @@ public:
     void OnStart() override;
     void OnFrame() override;
     void OnApplicationFocus(bool hasFocus) override;
+
+private:
+    bool isAway = false;   // the player has left the window
 };
 
 }   // namespace game

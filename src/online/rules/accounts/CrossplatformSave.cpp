@@ -131,7 +131,7 @@ void OnSkippedNotSignedIn() {
     std::string details =
         fmt::format("hasRefreshToken={} sessionExpired={}", word(!AccountTokens::Current().refreshToken.empty()),
                     word(UserAccount::sessionExpired()));
-    LogInfo("[CloudSave] Skip: not signed in ({}).", details);
+    LogInfo("[CloudSave] Skip: not signed in ({}).", ReplaceAll(details, " ", ", "));
     CrashReporter::Breadcrumb("cloudsave", "skipped_not_signed_in", details);
     Analytics::LogCloudSaveEvent("skipped_not_signed_in", details);
 }
@@ -197,6 +197,7 @@ void CrossplatformSave::GetCurrentSavedMetaData(Owner owner, std::function<void(
     };
     auto failed = [=](RequestResult result, const std::string& message) {
         if (message != NO_METADATA) return onFail(AccountService::Explain(result, message));
+        LogInfo("No metadata found on server.");
         lastCloudSaveUnixSeconds = 0;
         onGotMetadata({});
     };
@@ -269,7 +270,8 @@ Routine CrossplatformSave::KeepSchedule() {
 
 bool CrossplatformSave::TryAutoSaveUpload() {
     if (!AccountService::IsSetUp()) return false;
-    UserAccount::CheckTokenExpired();   // a refresh that has given up is tried again, before the token runs out
+    // A refresh that has given up is tried again, before the token runs out.
+    if (!AccountTokens::Current().refreshToken.empty()) UserAccount::CheckTokenExpired();
     if (!UserAccount::status().signedIn) {
         OnSkippedNotSignedIn();
         return false;

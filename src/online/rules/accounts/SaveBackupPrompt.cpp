@@ -7,6 +7,7 @@
 #include "engine/base/Clocks.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
+#include "online/rules/accounts/AccountTokens.h"
 #include "online/rules/accounts/UserAccount.h"
 #include "online/rules/platform/GameServiceManager.h"
 
@@ -47,8 +48,8 @@ void SetDismissCount(int count) {
 }
 
 bool HasAnyCloudSave() {
-    using enum UserAccount::State;
-    return UserAccount::state() == SignedIn || UserAccount::state() == Expired || GameServiceManager::IsAuthenticated();
+    return UserAccount::status().signedIn || !AccountTokens::Current().refreshToken.empty() ||
+           GameServiceManager::IsAuthenticated();
 }
 
 bool IsCooldownElapsed() {

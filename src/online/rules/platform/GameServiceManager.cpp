@@ -58,7 +58,7 @@ void Authenticate(const char* resultEvent, std::function<void(bool)> then) {
 }
 
 void UpdateFromRemote() {
-    if (RemoteConfigManager::GetValue("googleplay_test") == "on" && PlayerPrefsUtil::GetInt("FirstRun") == 0)
+    if (RemoteConfigManager::GetServiceValue("googleplay_test") == "on" && PlayerPrefsUtil::GetInt("FirstRun") == 0)
         skipLogin = true;
 }
 
