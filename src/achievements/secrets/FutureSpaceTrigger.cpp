@@ -11,6 +11,7 @@
 #include "tree/cinema/CinemaController.h"
 #include "tree/cinema/FutureBreachCameraEffects.h"
 #include "tree/gardens/pieces/SecretParts.h"
+#include "tree/views/GameView.h"
 #include "tree/views/WorldTouchHandler.h"
 
 using namespace engine;
@@ -47,6 +48,18 @@ void Watch(CameraHandler& camera, SceneObject& explosion) {
     camera.StopOrbitAtCurrentRotation();
     camera.goFollowing = camera.focusTransform = explosion;
     cinema().pulses().Pulse(SHAKE, 0, 0.11f, false);
+}
+
+// Glides back to the launch site, or to the map above it if that is open.
+void Return(CameraHandler& camera, SceneObject& site) {
+    constexpr float SMOOTHING = RETURN_SECONDS / 2;
+    const GameView* view = GameController::CurrentView();
+    if (!view || !view->mapViewActive) return site.Get<CameraHandlerTarget>()->ApplyCamSettings(SMOOTHING, false);
+    camera.PlaceAt(site.WorldPosition());
+    CameraHandlerTarget::lastTarget = ResolveCHT(view->object());   // otherwise the map would come with its transition
+    DoCancelSelectionHelper();
+    camera.LookSmoothing(SMOOTHING, SMOOTHING);
+    camera.ZoomTo(camera.ZoomTarget(), SMOOTHING);
 }
 
 }   // namespace
@@ -131,7 +144,7 @@ Routine FutureSpaceTrigger::Explode(InputHold input) {
 
     co_await RealTime{EXPLOSION};
     if (!camera || camera->focusTransform != explosion) co_return;
-    site.Get<CameraHandlerTarget>()->ApplyCamSettings(RETURN_SECONDS / 2, false);
+    Return(*camera, site);
     co_await RealTime{Duration::Seconds(RETURN_SECONDS)};
     input.End();
 }
