@@ -20,8 +20,10 @@ namespace game {
 
 namespace {
 
-constexpr Vector2 REACH{5.6f, 5};              // from the middle to the edge of a figure's field
-constexpr Vector2 CORNER{REACH.x, -REACH.y};   // the corner for buttons: an open card covers the upper one
+constexpr Vector2 REACH{5.6f, 5};   // from the middle to the edge of a figure's field
+// The lower corners, where buttons cover no star and stay as far inside as the field. An open card covers the upper
+// ones.
+constexpr Vector2 LEFT_CORNER{-4.9f, -5.3f}, RIGHT_CORNER{4.9f, -5.3f};
 constexpr Color LINE = Color::Hex(0xb1cae9);
 constexpr float NAME_SIZE = 0.26f;
 constexpr float TITLE_SIZE = 0.85f, TITLE_DEPTH = 0.6f;   // the constellation's own name, below the field
@@ -94,12 +96,10 @@ void Constellation_Node::Build() {
             Constellation_DetailUI::Show(*item, figure->stars[i].name);
         };
     }
-    focusButton = &AddButton("focus", "ui/sky/in", CORNER, [this] { sky->FocusCamConstellation(*this); });
+    focusButton = &AddButton("focus", "ui/sky/in", RIGHT_CORNER, [this] { sky->FocusCamConstellation(*this); });
     focusedButtons = &object().AddChild("focused");
-    AddButton("defocus", "ui/sky/out", CORNER, [this] { sky->Defocus(); }).SetParent(focusedButtons);
-    AddButton("observe", "ui/sky/observe", CORNER - Vector2(1.8f, 0), [this] {
-        AskToObserve();
-    }).SetParent(focusedButtons);
+    AddButton("defocus", "ui/sky/out", RIGHT_CORNER, [this] { sky->Defocus(); }).SetParent(focusedButtons);
+    AddButton("observe", "ui/sky/observe", LEFT_CORNER, [this] { AskToObserve(); }).SetParent(focusedButtons);
 }
 
 SceneObject& Constellation_Node::AddButton(const char* name, const char* icon, Vector2 place,

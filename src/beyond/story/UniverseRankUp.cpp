@@ -25,6 +25,7 @@
 #include "tree/views/GameViewTechTree.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/AutoRotationMaintainer.h"
+#include "ui/kit/Look.h"
 #include "ui/navigation/GamepadNavExperiment.h"
 #include "ui/panels/UIBasePanel.h"
 
@@ -105,8 +106,12 @@ Routine UniverseRankUp::BeyondExtinctionCR(Beyond::Passage passage, PrizeQueue::
         stage.LetPlayerAnswer();
         co_await Fly(passage);
 
-        co_await RealTime{Beyond::CheckpointOf(passage.rank) ? 2_s : 1_s};
-        co_await TellCheckpoint(passage.rank);
+        if (Beyond::CheckpointOf(passage.rank)) {
+            co_await Cover(Look::NIGHT, 2_s).Ease(OutQuad);   // the story is told at night, not on the white screen
+            co_await TellCheckpoint(passage.rank);
+        } else {
+            co_await RealTime{1_s};
+        }
         if (passage.isLast) {
             co_await RealTime{0.5_s};
             UIManager::EnterBeyond();

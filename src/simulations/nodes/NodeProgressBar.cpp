@@ -8,6 +8,7 @@
 #include "engine/pictures/Sprite.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Template.h"
+#include "engine/text/TextRenderer.h"
 #include "items/ItemInfo.h"
 #include "items/ItemUnlocks.h"
 #include "missions/rules/MissionUnlocks.h"
@@ -172,13 +173,36 @@ void NodeProgressBar::GivePayoutFromProgressBar() {
                                      itemInfo->output.f > 0 ? CurrencyType::DINO : CurrencyType::ZEZ);
 }
 
+// A text rises above the node and fades. It stays with the node while the camera goes there, and passes behind cards.
+static void LetRise(SceneObject& node, const std::string& words, float from) {
+    constexpr float RISE = 0.6f;
+    SceneObject& place = node.AddChild("rising text");
+    auto& text = place.Add<TextRenderer>([](TextRenderer& made) {
+        made.order = 12;
+        made.SetStyle({.size = 0.6f,
+                       .glow = Look::NIGHT.WithAlpha(0.8f),
+                       .glowWidth = 0.12f,
+                       .bold = true,
+                       .align = TextAlign::Center,
+                       .anchor = TextAnchor::Middle,
+                       .wraps = false});
+    });
+    text.SetText(words);
+    Drive(place, 2_s,
+          [=, &place, &text](float t) {
+              place.SetPosition({0, from + RISE * OutSine(t), -0.1f});
+              text.SetColor(WHITE.WithAlpha(std::clamp(std::min(t / 0.2f, (1 - t) / 0.3f), 0.f, 1.f)));
+          })
+        .InRealTime()
+        .Then([&place] { place.Destroy(); });
+}
+
 void NodeProgressBar::ShowRankUp() {
     Refresh();
     if (!IsActive()) return;
     BurstAt(object(), COLOR_RANK_UP, 36, radius);
     std::string factor = MakeReadableNumber(itemInfo->GetRankPayoutMultiplier(), {.compact = true});
-    ui().Popups->ShowFloatingPopup("<sprite=32>" + TimesText(factor), ScreenPoint(radius * 1.5f),
-                                   {.duration = 2_s, .vDist = 20});   // keeps clear of picture and name
+    LetRise(object(), "<sprite=32>" + TimesText(factor), radius + 1);
 }
 
 // -- Taps
