@@ -164,13 +164,14 @@ void FutureRock::BeginBreachEnding() {
 
 Routine FutureRock::FinishBreachSequence(Ref<FutureRock> rock) {
     constexpr float WHOLE_ROCK = 12, ALL_GHOSTS = 42;
+    constexpr Duration SWING = 0.3_s;
     {
         StageHold stage;
         HudHold hud = ui().HideHud();   // an open side panel would push the show aside
         GameViewTechTree::SetCurrentInfo(nullptr);
         CameraHandler& camera = *GameController::camHandler;
-        camera.PlaceAt("k_future_earth"_item->position);
-        camera.PanTo(rock->object().WorldPosition(), 1);
+        // From wherever the player has left it, the camera swings to the Earth of the future and back.
+        camera.PanTo("k_future_earth"_item->position, float(SWING.Seconds()));
         camera.ZoomTo(FovToSee(WHOLE_ROCK), 1);
         AudioController::getSingleton().PlaySfx("EntropyBurst");
         AudioController::getSingleton().PlayBgmInterlude("bgm_future01_breach");
@@ -180,6 +181,8 @@ Routine FutureRock::FinishBreachSequence(Ref<FutureRock> rock) {
             GameView& tree = *GameController::CurrentView();
             GameController::camHandler->ZoomTo(tree.fov = FovToSee(ALL_GHOSTS), float(time.Seconds()));
         });
+        co_await engine::RealTime{SWING};
+        camera.PanTo(rock->object().WorldPosition(), 1);
         co_await Until{[&finale] { return finale.HasRevealStarted() || !finale.IsAnimating(); }};
         co_await BreachFutureCR(rock);
         FutureBreach::CompleteFutureBreachPt2();

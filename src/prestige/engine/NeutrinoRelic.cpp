@@ -28,11 +28,9 @@ void NeutrinoRelic::OnCreate() {
     Show(*"a_neutrino_relic"_item, 0.6f, ICE, {0.06f, 8});
     circle = object().AddChild("circle").Add<ShapeRenderer>();
     halo = object().AddChild("halo");
-    halo->Add<ShapeRenderer>().SetShapes({{.rect = Rect::Around({0, 0}, Vector2(1.35f)),
-                                           .color = CLEAR,
-                                           .border = RIM,
-                                           .radius = 99,
-                                           .borderWidth = 0.06f}});
+    halo->SetPosition({0, 0, 0.1f});   // behind the lens and its rings
+    halo->Add<ShapeRenderer>().SetShapes(
+        {{.rect = Rect::Around({0, 0}, Vector2(1.2f)), .color = RIM, .glow = RIM, .radius = 99, .glowWidth = 1}});
 }
 
 void NeutrinoRelic::OnTap(bool wasSelected) {

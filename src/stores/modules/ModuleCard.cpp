@@ -258,6 +258,11 @@ void UIRiduviPermanentUpgrade::FlashWord(const std::string& text) {
 
 void UIRiduviPermanentUpgrade::Confirm() {
     if (!buyItemImpl()) return;
+    // The shop first comes back from behind the question, which hid the card.
+    CallLater(*this, 0.2_s, [this] { Celebrate(); }).InRealTime();
+}
+
+void UIRiduviPermanentUpgrade::Celebrate() {
     BurstSparks();
     iridescence->Flare();
     FlashButton(WHITE);

@@ -70,6 +70,7 @@ private:
     void UpdateContent() override;
     void OnBuyPressed() override;
     void Confirm();
+    void Celebrate();
     void BurstSparks();
     void FlashFrame();
     void FlashWord(const std::string& text);
