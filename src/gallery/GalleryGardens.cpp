@@ -109,7 +109,9 @@ SharkController& AddShark(SceneObject& water, const char* model, Vector3 place) 
     shark.Add<PlayerStats>().meatObjArray.assign(3, {"meat", AddMeat});
     AddAnimator(shark, "steered_shark");
     SharkController& controller = shark.Add<SharkController>();
-    controller.biteParent = controller.biteDetector = AddTrigger<BiteDectector>(shark, "BiteDetector", 0.45f);
+    controller.biteDetector = AddTrigger<BiteDectector>(shark, "BiteDetector", 0.45f);
+    // The detector is soon switched off again, so a caught shark would vanish with it for a moment.
+    controller.biteParent = shark.AddChild("jaws");
     controller.meatDetector = AddTrigger<MeatDetector>(shark, "MeatDetector", 2);
     return controller;
 }

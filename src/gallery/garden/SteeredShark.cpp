@@ -39,6 +39,10 @@ void PlayerStats::ReduceHealt(int damage) {
     // The meat of a shark that another holds in its jaws is left in the water, not in the jaws.
     SceneObject* water = object().Parent();
     while (const auto* carrier = water->GetInParents<PlayerStats>()) water = carrier->object().Parent();
+    // What it holds in its own jaws gets free.
+    for (const PlayerStats* caught : object().GetAllInChildren<PlayerStats>(Inactive::Include)) {
+        if (caught != this) caught->object().SetParent(water);
+    }
     for (const Template& meat : meatObjArray) {
         Vector3 aside(dice.Range(1.0, 2.0), dice.Range(1.0, 3.0), dice.Range(1.0, 3.0));
         if (meat) meat.Make(*water).SetWorldPosition(object().WorldPosition() + aside);
@@ -176,9 +180,8 @@ void SharkController::DoIdle() {
 // -- Bites
 
 void SharkController::Attacking() {
-    bool isHeld = input().IsDown(Key::Space) || input().IsDown(LEFT_BUTTON);
-    bool isNew = isHeld && !wasAttackHeld;
-    wasAttackHeld = isHeld;
+    int held = int(input().IsDown(Key::Space)) + int(input().IsDown(LEFT_BUTTON));
+    bool isHeld = held > 0, isNew = held > std::exchange(heldBefore, held);
     if (isNew && isWhaleShark) {
         timeStartAbsorb = clocks().Time();
     } else if (isNew) {
