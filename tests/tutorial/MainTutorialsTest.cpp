@@ -305,6 +305,18 @@ TEST_F(MainTutorials, NotationSwitchesAtAQuintillionAndStaysAtAYesOnly) {
     }
 }
 
+TEST_F(MainTutorials, NotationIsNotAskedOfAPlayerWhoHasChosenIt) {
+    ArriveRebooted();
+    Item("ftue_currency_note_tut_started").SetOwned(0);
+    Own({"re_second_reboot_nudge"});
+    Manager().Init();
+    SetNotation(NumberNotation::Scientific);
+    Calculator::SetBank(Cry::MakeA(1e18));
+    Pass(1);
+    EXPECT_FALSE(Manager().inTutorial());
+    EXPECT_TRUE(Has("ftue_currency_note_tut_started"));
+}
+
 TEST_F(MainTutorials, SynthesisIsToldUnlessAConversionBoughtIt) {
     for (bool isConverted : {true, false}) {
         ArriveRebooted();

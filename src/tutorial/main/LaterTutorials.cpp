@@ -83,6 +83,14 @@ bool Main_Tutorial_CurrencyNote::IsDue() const {
     return Calculator::bank().a >= THRESHOLD && !SaveConversion::IsUnderWay() && Tutorial::IsDue();
 }
 
+// A player who chose this notation while the numbers were still short isn't asked.
+bool Main_Tutorial_CurrencyNote::CheckTutorialStartConditions() {
+    if (!IsDue() || !IsSkipped()) return Tutorial::CheckTutorialStartConditions();
+    script.start.SetFlag();
+    SaveSystem::QueueSaveAtEndOfFrame();
+    return false;
+}
+
 void Main_Tutorial_CurrencyNote::Accept() { PreviewNotation(NumberNotation::Scientific); }
 
 void Main_Tutorial_CurrencyNote::ShowCurrencyNotationPopUp() {
@@ -101,7 +109,10 @@ void Main_Tutorial_CurrencyNote::ShowCurrencyNotationPopUp() {
           .buttonParams = {answer("w_no", Look::DISMISS, NumberNotation::Normal),
                            answer("w_yes", Look::MAIN, NumberNotation::Scientific)},
           .OKOptionIndex = 1},
-         [this] { EndTutorial(); });
+         [this] {
+             PreviewNotation({});   // a scene may close the panel before the player has answered
+             EndTutorial();
+         });
 }
 
 // -- Varadodiz that come by themselves

@@ -31,6 +31,7 @@ public:
 
     void OnDestroy() override;
     bool IsSkipped() const override;
+    bool CheckTutorialStartConditions() override;
 
 private:
     bool IsDue() const override;
