@@ -54,6 +54,11 @@ bool Beyond_Start_Tutorial::IsDue() const {
     return Tutorial::IsDue() && ItemInfo::GetCurrentRank() < overrideRank && !"s_sol"_item->OwnsAnyAmountOf();
 }
 
+void Beyond_Start_Tutorial::StartTutorial(int step) {
+    Tutorial::Accept();
+    Tutorial::StartTutorial(step);
+}
+
 void Beyond_Start_Tutorial::EndTutorial() {
     Tutorial::EndTutorial();
     UIHideNano::isBeyondTutorialDue = false;
