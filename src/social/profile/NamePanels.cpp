@@ -132,12 +132,13 @@ bool AddAFriendPopup::IsReady(const std::string& name) const { return CharacterC
 void AddAFriendPopup::Submit() {
     if (asking != Asking::Nothing) return;
     asking = Asking::ByName;
-    Friends::AddFriend(Friends::FriendIdType::DisplayName, input->Text(), true, false);
+    asked = input->Text();
+    Friends::AddFriend(Friends::FriendIdType::DisplayName, asked, true, false);
 }
 
 void AddAFriendPopup::OnFollowFail() {
     asking = asking == Asking::ByName ? Asking::ById : Asking::Nothing;
-    if (asking == Asking::ById) Friends::AddFriend(Friends::FriendIdType::PlayerId, input->Text(), true, true);
+    if (asking == Asking::ById) Friends::AddFriend(Friends::FriendIdType::PlayerId, asked, true, true);
 }
 
 }   // namespace game

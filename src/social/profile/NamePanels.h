@@ -65,6 +65,7 @@ private:
 
     enum class Asking { Nothing, ByName, ById };
     Asking asking = Asking::Nothing;
+    std::string asked;   // the player may type on while the service answers
 };
 
 }   // namespace game
