@@ -1,9 +1,11 @@
 #include "gallery/widgets/SpareBadgeWidgets.h"
 
 #include "achievements/tab/UIGridItem.h"
+#include "engine/canvas/CanvasParticles.h"
 #include "events/rules/EventRun.h"
 #include "items/ItemInfo.h"
 #include "items/ItemSprites.h"
+#include "presentation/effects/light/RimSparks.h"
 #include "presentation/effects/motion/Shaker.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
@@ -43,6 +45,9 @@ void ShowBadgePopup(ItemInfo& badge, bool showAnim) {
             newBadge.SetFill({.method = FillMethod::Vertical, .amount = t});
         }).InRealTime();
         Shine(newBadge, 0.8_s).Delay(filling).InRealTime();
+        CallLater(pile, filling, [&pile] {
+            AddCanvasParticles(pile, "sparkles", RimSparks(Look::HIGHLIGHT, SIZE / 2)).Emit(40);
+        }).InRealTime();
         return stage;
     });
     badge.view = ui().ShowDecisionPanel(

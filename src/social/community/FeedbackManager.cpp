@@ -5,6 +5,7 @@
 #include "items/ItemLiterals.h"
 #include "social/community/UIShowLinkPopup.h"
 #include "social/rules/Feedback.h"
+#include "tree/cinema/StageHold.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
@@ -62,11 +63,18 @@ Routine FeedbackManager::CheckForMammals() {
     do co_await 5_s;
     while (!HasMammals());
     co_await 8_s;
+    co_await Until{IsStageFree};   // the player may still be reading the mammal's card
     feedbackButton->SetActive(true);
     PlayerPrefsUtil::SetInt(MODAL_SHOWN, 1);
     ShowFeedbackModal();
 }
 
-void FeedbackManager::ShowFeedbackModal() { Feedback::FetchLatestNotes(this, DisplayFeedbackModal); }
+void FeedbackManager::ShowFeedbackModal() {
+    if (std::exchange(isFetching, true)) return;
+    Feedback::FetchLatestNotes(this, [this](const std::string& notes) {
+        isFetching = false;
+        DisplayFeedbackModal(notes);
+    });
+}
 
 }   // namespace game

@@ -19,6 +19,7 @@ private:
     engine::Routine CheckForMammals();
 
     engine::Ref<engine::SceneObject> feedbackButton;
+    bool isFetching = false;   // the notes are on their way, and further presses open nothing more
 };
 
 }   // namespace game

@@ -80,11 +80,11 @@ void UIShowFeedbackForm::AskForReview() {
         Feedback::NeverAskForReview();
         Visit(Feedback::StorePage());
     };
-    ui().ShowDecisionPanel({.headerText = Format("review_prompt_title", Get("w_game_title")),
-                            .bodyText = "w_leave_review",
-                            .spriteURL = "ui/community/review",
-                            .buttonParams = {AnswerButton(Look::MAIN, "w_review", review), DismissButton("w_later")},
-                            .pause = false});
+    ui().ShowDecisionPanel(Invitation({.headerText = Format("review_prompt_title", Get("w_game_title")),
+                                       .bodyText = "w_leave_review",
+                                       .spriteURL = "ui/community/review",
+                                       .pause = false},
+                                      "w_later", "w_review", review));
 }
 
 }   // namespace game
