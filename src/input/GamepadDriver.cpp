@@ -146,7 +146,8 @@ void GamepadDriver::ServeCover() {
 
 void GamepadDriver::ServePhoto() {
     PhotoManager& photos = *PhotoManager::instance;
-    if (!PhotoManager::ShowsPhoto()) WorldModules::GardenSpinModule(*GameController::CurrentView(), false, false);
+    if (!PhotoManager::ShowsPhoto() && !IsModalLocked())
+        WorldModules::GardenSpinModule(*GameController::CurrentView(), false, false);
     wantsHudButtons = GetJoystickButtonUp(Action::NavUp);
     if (IsCameraLocked()) return;
     if (GetJoystickButtonUp(Action::CameraMode) && !PhotoManager::ShowsPhoto()) photos.OnTakePhotoPressed();

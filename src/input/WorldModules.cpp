@@ -41,6 +41,8 @@ void WorldModules::BackgroundTapModule(const ItemInfo* selectedTile, bool isHudV
     if (!tapRepeat.Step(clocks().RealDeltaTime(), either(GetJoystickButtonDown), either(GetJoystickButtonHeld))) return;
 
     std::optional<ForceTapParams> forced;
+    // In the Beyond a click beside the tiles puts the open card away. This tap leaves it open, as that of a key does.
+    if (GameScene::IsBeyond()) forced = ForceTapParams{CurrencyType::ZEZ};
     for (const auto& tap : GamepadConfig::Get().tapOverrides) {
         if (selectedTile && selectedTile->type == tap.id) forced = {tap.type, tap.scale};
     }

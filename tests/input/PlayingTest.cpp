@@ -453,8 +453,12 @@ TEST_F(GamepadInTheBeyond, TapsBuysSendsAMissionAndVisitsTheSky) {
     Push(Guide);
     ASSERT_EQ(GameViewTechTree::CurrentInfo(), &Item("s_sol"));
     BigNumber before = Calculator::bank().a;
+    Mortal watch;
+    int changes = 0;
+    GameViewTechTree::OnInfoChanged.Connect(&watch, [&changes](ItemInfo*) { ++changes; });
     SetRightTrigger(true);
     EXPECT_GT(Calculator::bank().a, before);
+    EXPECT_EQ(changes, 0) << "the card goes and comes back with each tap";
     SetRightTrigger(false);
     Calculator::SetBank(Cry::MakeA(1e30));
     Push(South);

@@ -4,6 +4,8 @@
 #include "core/Settings.h"
 #include "engine/scene/Scene.h"
 #include "online/rules/backend/BackendLogin.h"
+#include "save/SaveFileIO.h"
+#include "save/SaveSystem.h"
 
 using namespace engine;
 
@@ -31,7 +33,8 @@ void DebugController::EnableZurDebugOverride() {
 
 void DebugController::TurnOffDebug() {
     Constants::OVERRIDE_ZUR_DEBUG_OVERRIDE = true;
-    world().Load("Loader");
+    // The game begins anew from its save.
+    SaveSystem::SaveBeforeLeaving() ? void(world().Load("Loader")) : SaveFileIO::TellThatSavingFails();
 }
 
 void DebugController::ShowDebugObjects(bool shown) {

@@ -66,10 +66,11 @@ void DebuggerCode::ModifyCodeState(DebugCode code, bool isOn) {
 Connection DebuggerCode::RegisterSpecificCallback(DebugCode code, const Mortal* owner,
                                                   std::function<void(bool)> callback) {
     if (code == DebugCode::None) return {};
-    callback(ReadCodeState(code));
-    return OnChanged.Connect(owner, [code, callback](DebugCode changed, bool isOn) {
+    Connection connection = OnChanged.Connect(owner, [code, callback](DebugCode changed, bool isOn) {
         if (changed == code) callback(isOn);
     });
+    callback(ReadCodeState(code));   // may switch the code itself, and then hears of that, too
+    return connection;
 }
 
 std::vector<DebuggerCode::Password> DebuggerCode::Passwords() {
