@@ -89,6 +89,16 @@ TEST_F(PlayingByItself, EndsWithAWarningWhenNothingIsLeft) {
     EXPECT_FALSE(Constants::SkipCutscenes || Constants::AutoClaimMissions);
 }
 
+TEST_F(PlayingByItself, EndsWithTheNextPurchaseOfAnEndItemThatWasThereBefore) {
+    for (const char* id : {"item_primordial_soup", "item_amino_acid"}) ItemInfo::FindItem(id).SetOwned(1);
+    AutoSim run;
+    LeaveOnly(run, "item_amino_acid");
+    run.settings.endAt = "item_amino_acid";
+    run.StartAutoSim();
+    run.Step();
+    EXPECT_FALSE(run.IsActive());
+}
+
 TEST_F(PlayingByItself, TheFirstRebootFollowsTheFish) {
     "item_gills"_item->SetOwned(1);
     Calculator::GivePayment("item_fish"_item->cost());

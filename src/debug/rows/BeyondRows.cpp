@@ -132,21 +132,24 @@ const DebugGroup rank(DebugPage::Beyond, "Rank", [] {
 
 const DebugGroup sky(DebugPage::Beyond, "Sky", [] {
     if (GameViewBeyondGarden::instance) typedPinch = fmt::to_string(Garden().ZoomSpeedPinch);
-    auto toggleZoom = [] { Garden().SetDisableZoomLimit(!Garden().GetDisableZoomLimit()); };
+    auto toggleZoom = [] {
+        if (GameViewBeyondGarden::instance) Garden().SetDisableZoomLimit(!Garden().GetDisableZoomLimit());
+    };
     auto zoomLabel = [] {
         if (!GameViewBeyondGarden::instance) return "[Toggle Unlock Max Zoom - not in Beyond]";
         return Garden().GetDisableZoomLimit() ? "Relock Zoom Limit" : "Unlock Zoom Limit";
     };
-    return Only(BEYOND, {Row::Button("Zoom limit", toggleZoom).Saying(zoomLabel),
-                         Row::Switch(
-                             "True sizes", [] { return TrueSize() > 0; }, [] { TrueSize() = 1 - TrueSize(); }),
-                         Row::Switch(
-                             "Axes", [] { return bool(DebugVisManager::Instance); }, ToggleAxes),
-                         Row::Switch(
-                             "Camera plot", [] { return Garden().useSolarCameraDebugPlot; },
-                             [] { Garden().useSolarCameraDebugPlot ^= true; }),
-                         Row::Button("Positions in the store", ToggleStorePositions),
-                         Row::Field("Pinch speed", typedPinch, SetPinchSpeed), Row::Line(LinesDrawn)});
+    Rows rows = Only(BEYOND, {Row::Switch(
+                                  "True sizes", [] { return TrueSize() > 0; }, [] { TrueSize() = 1 - TrueSize(); }),
+                              Row::Switch(
+                                  "Axes", [] { return bool(DebugVisManager::Instance); }, ToggleAxes),
+                              Row::Switch(
+                                  "Camera plot", [] { return Garden().useSolarCameraDebugPlot; },
+                                  [] { Garden().useSolarCameraDebugPlot ^= true; }),
+                              Row::Button("Positions in the store", ToggleStorePositions),
+                              Row::Field("Pinch speed", typedPinch, SetPinchSpeed), Row::Line(LinesDrawn)});
+    rows.insert(rows.begin(), Row::Button("Zoom limit", toggleZoom).Saying(zoomLabel));
+    return rows;
 });
 
 }   // namespace

@@ -88,7 +88,7 @@ bool ConventionSaveManager::Install(int saveSlot, const std::string& scene) {
 }
 
 bool ConventionSaveManager::LoadSave(int saveSlot) {
-    if (!Install(saveSlot, "")) return false;
+    if (TransitionUI::IsUnderWay() || !Install(saveSlot, "")) return false;   // the first choice holds
     auto says = [name = ToLower(saveSlots[size_t(saveSlot)])](const char* word) {
         return name.find(word) != name.npos;
     };

@@ -93,7 +93,8 @@ void AutoSim::RunRound() {
         state = SimState::WaitForReboot;
         return LogInfo("{}E {}I", BankOnReset().d, BankOnReset().g);
     }
-    bool hadEnd = HasReachedEnd();
+    const ItemInfo* end = ItemInfo::FindItemOrNull(settings.endAt);
+    double endsBefore = end ? end->owned() : 0;   // a generator may be owned already
     bool isAway = MayGoOffline(0) && timeOnline >= settings.maxOnlineTime;
     std::optional<SimRound> played = isAway ? RunOfflineRound(settings.offlineTime) : RunOnlineRound();
     if (!played) {
@@ -102,7 +103,7 @@ void AutoSim::RunRound() {
     }
     Keep(*played);
 
-    if (!hadEnd && HasReachedEnd()) return EndSim();
+    if (end && end->owned() > endsBefore) return EndSim();
     if (lastTarget == "tech_singularity"_id && !"achievement_singularity"_item->OwnsAnyAmountOf()) {
         "achievement_singularity"_item->SetOwned(1);
         state = SimState::WaitForReboot;
@@ -229,13 +230,13 @@ bool AutoSim::Buy(const PotentialPurchase& purchase) {
     if (!Calculator::BuyItem({.item = &item, .count = purchase.count, .sound = false, .inBackground = true}))
         return false;
     lastBought = item.type;
+    hitFish |= item.type == "item_fish"_id;
     if (isNew) NoteNewItem(item);
     return true;
 }
 
 void AutoSim::NoteNewItem(ItemInfo& item) {
     if (item.type == "item_eukayoitc_cell"_id) ActivateBoost();
-    if (item.type == "item_fish"_id) hitFish = true;
     if (std::exchange(newPurchaseTimer, 0) > settings.newPurchaseThreshold)
         warnings += "\nTook too long to purchase next new item: " + item.type;
     stage->ShowNew(item);
