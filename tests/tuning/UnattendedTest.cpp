@@ -123,6 +123,14 @@ TEST_F(Unattended, AManagedRunTellsHowItStandsAlsoWithoutTheDebugTools) {
     EXPECT_EQ(Status()["state"].Text(), "completed");
 }
 
+TEST_F(Unattended, AManagedRunThatIsClosedBeforeItBeganHasFailed) {
+    Manage();
+    StartProgram();
+    Close();
+    EXPECT_EQ(Status()["state"].Text(), "failed");
+    EXPECT_EQ(Status()["exitCode"].Int(), 1);
+}
+
 TEST_F(Unattended, AManagedRunThatDoesNotGetReadyFails) {
     std::ofstream(file) << R"({"runId": "written", "reportRowCount": 4})";
     Manage();

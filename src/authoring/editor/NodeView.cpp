@@ -114,7 +114,7 @@ void NodeView::Refresh() {
     title->SetText(node->title);
     if (std::exchange(shownOrder, node->order) != node->order) orderField->SetTextSilently(std::to_string(node->order));
     orderField->Get<Image>()->SetStyle(ChipStyle(node->order == 1 ? Look::HIGHLIGHT : Look::NOTE.WithAlpha(0.4f)));
-    if (!std::exchange(wasSelected, node->isSelected) && node->isSelected) object().MoveToFront();
+    if (std::exchange(raisedAt, node->selectedAt) != node->selectedAt) object().MoveToFront();
 
     if (node->isLoading() && !spinner) {
         spinner = &Kit::AddSpinner(object(), "loading", 1);

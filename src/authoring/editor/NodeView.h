@@ -40,7 +40,7 @@ private:
     engine::TextField* orderField = nullptr;
     engine::SceneObject *handle = nullptr, *spinner = nullptr;
     std::optional<int32_t> shownOrder;
-    bool wasSelected = false;
+    uint64_t raisedAt = 0;   // the selection for which it came to the front
 };
 
 }   // namespace game::AITreeGen

@@ -72,6 +72,7 @@ void AutoSimMenu::BeginBatch() {
         if (!isSuccess) application().Fail();
         application().Quit();
     });
+    SetFramePace(true);
     if (!application().isHeadless) return;
     run.stage = &AutoPlayStage::WithoutScreen();
     Simulation::End();

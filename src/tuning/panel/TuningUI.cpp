@@ -98,11 +98,12 @@ void TuningUI::AddHandle() {
     RectOf(handle).PlaceAt(LEFT, {-HANDLE_WIDTH, 0}, {HANDLE_WIDTH, 0});
     SceneObject& slide = AddButton(handle, "tuning", [this] { Slide(); }, [] { return "<"; });
     openArrow = slide.FindChild("Top/text");
-    AddText(handle, [] { return "x" + MakeReadableNumber(*Constants::DEBUG_TIME_SCALE, {.compact = true}); }, true);
+    AddRunningText(
+        handle, [] { return "x" + MakeReadableNumber(*Constants::DEBUG_TIME_SCALE, {.compact = true}); }, true);
     SceneObject& speed = Look::AddRow(handle, "speed", SPACING);
     AddButton(speed, "slower", TuningTime::DecreaseDebugTimeScale, [] { return "-"; }, [] { return false; });
     AddButton(speed, "faster", TuningTime::IncreaseDebugTimeScale, [] { return "+"; }, [] { return true; });
-    AddText(handle, [] { return Utility::FormatTimeSeconds(FullAutoRun::RunAge()); }, true);
+    AddRunningText(handle, [] { return Utility::FormatTimeSeconds(FullAutoRun::RunAge()); }, true);
 }
 
 void TuningUI::AddBody() {
@@ -111,7 +112,7 @@ void TuningUI::AddBody() {
     list = Look::AddList(*body, "tuning list", SPACING);
     list->Parent()->Add<LayoutElement>();
 
-    AddText(*list, [] { return "Total time " + Utility::FormatTimeSpan(TimeManager::instance().totalTime()); });
+    AddRunningText(*list, [] { return "Total time " + Utility::FormatTimeSpan(TimeManager::instance().totalTime()); });
     SceneObject& top = Look::AddRow(*list, "top", SPACING);
     AddSwitch(top, "Relaunch", IsOpenAtStart, SetOpenAtStart);
     AddButton(top, "Close tuning", Cleanup, [] { return "Close"; });
@@ -216,6 +217,12 @@ void TuningUI::AddText(SceneObject& parent, Words words, bool isCentered) {
     });
 }
 
+void TuningUI::AddRunningText(SceneObject& parent, Words words, bool isCentered) {
+    AddText(parent, std::move(words), isCentered);
+    everyFrame.push_back(std::move(refreshers.back()));
+    refreshers.pop_back();
+}
+
 SceneObject& TuningUI::AddButton(SceneObject& parent, const std::string& name, std::function<void()> action,
                                  Words words, std::function<bool()> isOn) {
     UIButtonBase& button = DebugLook::AddButton(parent, name, [this, action] {
@@ -249,14 +256,15 @@ void TuningUI::OnFrame() {
     bool isFullAuto = FullAutoRun::IsFullAutoEnabled();
     if (std::exchange(lastFullAutoUiState, isFullAuto) != isFullAuto || clocks().RealTime() >= nextRefresh) {
         nextRefresh = clocks().RealTime() + ControlRefreshInterval;
-        Refresh();
+        Refresh(refreshers);
     }
+    Refresh(everyFrame);
     FitBody();
 }
 
-void TuningUI::Refresh() {
+void TuningUI::Refresh(const Refreshers& due) {
     if (!Tuner::instance || GameScene::Simulation() == SimulationOrigin::Invalid) return;
-    for (const auto& refresh : refreshers) refresh();
+    for (const auto& refresh : due) refresh();
 }
 
 // Puts the body beside the handle, as high as its rows, as far as the window has room.

@@ -39,16 +39,18 @@ private:
     using Words = std::function<std::string()>;
     engine::SceneObject& AddSection(engine::SceneObject& list, const std::string& name, bool isOpen);
     void AddText(engine::SceneObject& parent, Words words, bool isCentered = false);
+    void AddRunningText(engine::SceneObject& parent, Words words, bool isCentered = false);
     engine::SceneObject& AddButton(engine::SceneObject& parent, const std::string& name, std::function<void()> action,
                                    Words words = {}, std::function<bool()> isOn = {});
     engine::SceneObject& AddSwitch(engine::SceneObject& parent, const std::string& name, std::function<bool()> isOn,
                                    std::function<void(bool)> set);
 
     void Slide();
-    void Refresh();
+    using Refreshers = std::vector<std::function<void()>>;
+    void Refresh(const Refreshers& due);
     void FitBody();
 
-    std::vector<std::function<void()>> refreshers;
+    Refreshers refreshers, everyFrame;   // most texts can wait a moment; speed and times run on
     engine::Ref<engine::SceneObject> openArrow, body, list;
     engine::Tween sliding, turning;
     bool isVisible = false, lastFullAutoUiState = false;

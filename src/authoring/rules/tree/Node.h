@@ -69,6 +69,7 @@ struct NodeRecord {
 // A node on the canvas.
 struct Node : engine::Mortal, NodeRecord {
     bool isSelected = false;
+    uint64_t selectedAt = 0;                // the canvas's revision when the node was last pressed or boxed
     engine::Vector2 selectedOffset{0, 0};   // the offset from the pointer while the node is dragged
     float lerpTime = 0;                     // seconds for which it still glides
     engine::Vector2 toPos{0, 0};            // the place to which the node glides

@@ -9,6 +9,7 @@ namespace game::AITreeGen {
 void NodeEditor::AddToSelection(Node& node) {
     if (!std::exchange(node.isSelected, true)) selectedNodes.push_back(&node);
     MarkChanged();
+    node.selectedAt = revision;
 }
 
 void NodeEditor::SelectNode(Node& node) {

@@ -29,6 +29,8 @@ std::filesystem::path AutoSimLogFile(std::string_view name) {
 void AutoSim::StartAutoSim(std::optional<double> startTime) {
     if (simMode != OFFLINE) report.emplace(settings.rd);
     simTime = startTime.value_or(TimeManager::instance().totalTime().Seconds());
+    totalEarnings = {};
+    warnings = "Warnings";
     active = true;
     state = Calculator::isAscending && simMode == COMPLETE ? SimState::Ascending : SimState::Base;
     realityEnginePurchaseCsvPath.clear();

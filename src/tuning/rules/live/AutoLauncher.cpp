@@ -242,7 +242,12 @@ void Launcher::Step() {
 }
 
 void Launcher::OnAppQuit() {
-    if (!IsOver()) MarkManagedRunCompleted("Deep Time was closed.");
+    if (ManagedRunState() == "initializing") {
+        application().Fail();
+        MarkManagedRunFailed("Deep Time was closed before the run began.", 1);
+    } else if (!IsOver()) {
+        MarkManagedRunCompleted("Deep Time was closed.");
+    }
 }
 
 }   // namespace game

@@ -17,7 +17,7 @@ public:
 
     static void InitializeManagedRun();
     static void Step();        // in every frame of the program; ends it when the run is over
-    static void OnAppQuit();   // completes the run, unless it has failed
+    static void OnAppQuit();   // completes the run, unless it has failed or never began
 
     static void MarkManagedRunReady();
     static void WriteManagedRunHeartbeat();
