@@ -82,16 +82,18 @@ TEST_F(TreeProjects, ANewOneNeedsAFreePlainNameAndInheritsTheSettings) {
     EXPECT_FALSE(bench.projects.CreateProject("three"));
 }
 
-TEST_F(TreeProjects, ASaveDeletesOnlyPicturesThatTheLastSaveNamed) {
+TEST_F(TreeProjects, ASaveDeletesOnlyTheOldNamesOfItsPictures) {
     Draw();
     WriteFile(projects / "one/holiday.png", Png(1));
     WriteFile(projects / fmt::format("one/{}.png", Named("flint").uid), Png(2));
+    WriteFile(projects / fmt::format("one/{}.png", Named("fire").uid), Png(3));   // fire has another picture
     ASSERT_TRUE(bench.projects.OpenProject("one", false));
     Named("fire").key = "blaze";
     ASSERT_TRUE(bench.files.SaveProject());
     EXPECT_EQ(FilesIn(projects / "one"),
               (std::set<std::string>{"abc_g_blaze.png", "abc_r_flint.png", "holiday.png", "project.json",
-                                     "project.json.backup", fmt::format("{}.png", Named("flint").uid)}));
+                                     "project.json.backup", fmt::format("{}.png", Named("fire").uid)}));
+    EXPECT_EQ(ReadFile(projects / "one/abc_r_flint.png"), Png(2));
 }
 
 TEST_F(TreeProjects, ABrokenFileChangesNeitherTheCanvasNorItsBackup) {

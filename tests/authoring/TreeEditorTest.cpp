@@ -311,6 +311,10 @@ TEST_F(TreeEditor, ThePaneFoldsTheLogCountsAndTheListFlagsKeys) {
     Reach("node-list-item");
     ASSERT_TRUE(Press("node-list-item") && Tap("node-list-item"));
     EXPECT_EQ(TextOf("node-title"), "New Generator 0");
+    Click({600, 300});
+    EXPECT_TRUE(IsShown("no-node"));
+    ASSERT_TRUE(Tap("tab-node"));
+    EXPECT_EQ(TextOf("node-title"), "New Generator 0");
 }
 
 TEST_F(TreeEditor, ServicesHaveButtonsOnlyWhenTheyAreSetUp) {

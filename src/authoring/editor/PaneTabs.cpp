@@ -128,4 +128,9 @@ void ProjectPaneTabs::Build() {
     SelectTab(Tab::Generate);
 }
 
+void ProjectPaneTabs::SelectTab(Tab tab) {
+    ShowPanel(size_t(tab));
+    if (tab == Tab::Node) editor().ShowInNodePanelAgain();
+}
+
 }   // namespace game::AITreeGen

@@ -51,7 +51,7 @@ public:
     enum class Tab : uint8_t { Generate, Node, Assets, Missions, ProjectSettings };
 
     void Build();
-    void SelectTab(Tab tab) { ShowPanel(size_t(tab)); }
+    void SelectTab(Tab tab);
 };
 
 }   // namespace game::AITreeGen

@@ -1,5 +1,6 @@
 #include "tree/nodes/TileFigure.h"
 
+#include "core/TreeLoadingProfile.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Lasting.h"
 #include "engine/figures/Figure.h"
@@ -18,6 +19,8 @@
 using namespace engine;
 
 namespace game {
+
+using Profile = TreeLoadingProfile;
 
 constexpr float MARGIN = 1.06f;        // the room in a lens, in sizes of the figure
 constexpr float ABOVE_COUNT = 0.07f;   // how much higher generators stand, in radii of the lens
@@ -98,7 +101,8 @@ void TileFigure::Build() {
     camera.drawsOnce = true;
     camera.drawsShadows = false;
     camera.ownSurroundings->rimLight = Color(0.75f, 0.95f, 1.1f);   // dark animals stand out from their dark lenses
-    stage->SetAvatar(FindModel(path));
+    Template model = Profile::Measure(Profile::ModelLoad, path, [&] { return FindModel(path); });
+    Profile::Measure(Profile::ModelInstantiate, path, [&] { stage->SetAvatar(model); });
     // A body of the sky is light and clouds, which clay would hide; so it only gets the colour of clay.
     if (isOfClay && stage->avatar->GetInChildren<Figure>(Inactive::Include)) {
         for (MeshRenderer* part : stage->avatar->GetAllInChildren<MeshRenderer>(Inactive::Include)) {

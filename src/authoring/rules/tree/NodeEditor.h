@@ -72,6 +72,7 @@ public:
     Node* PanelNode() const { return panelNode.Get(); }
     void ShowNodeInfoBox(Node* node);
     void ShowInNodePanel(Node* node);
+    void ShowInNodePanelAgain() { ShowInNodePanel(lastPanelNode.Get()); }   // the node that was last there, if any
 
     void GrabSelected(engine::Vector2 pointer);
     void DragSelected(engine::Vector2 pointer);
@@ -97,7 +98,7 @@ private:
     std::unordered_map<int32_t, Node*> byUid;
     std::vector<Node*> selectedNodes;
     std::optional<Connection> selectedConnection;
-    engine::Ref<Node> infoNode, panelNode;
+    engine::Ref<Node> infoNode, panelNode, lastPanelNode;
     int32_t startUid = 0;
     uint64_t revision = 1;
 };

@@ -67,6 +67,7 @@ void NodeEditor::ShowNodeInfoBox(Node* node) {
 
 void NodeEditor::ShowInNodePanel(Node* node) {
     panelNode = node;
+    if (node) lastPanelNode = node;
     MarkChanged();
 }
 

@@ -110,10 +110,15 @@ bool ProjectFileIO::TrySaveNodeImages(const ProjectFile& project) {
     });
 }
 
-// Only what the last save named is the project's to delete. The author may keep other pictures in its folder.
+// Only what the last save named is the project's to delete, and a picture that was found under its node's uid and has
+// the full key as its name now. The author may keep other pictures in the folder.
 void ProjectFileIO::DeleteStaleImages(const ProjectFile& before, const ProjectFile& now) {
     std::set<std::string> stale;
     for (const NodeRecord& node : before.nodes) stale.insert(PictureName(node, before.settings));
+    for (const NodeRecord& node : now.nodes) {
+        std::string byUid = fmt::format("{}.png", node.uid);
+        if (node.picture && ReadFile(currentFolderPath / byUid) == node.picture->png) stale.insert(byUid);
+    }
     for (const NodeRecord& node : now.nodes) stale.erase(PictureName(node, now.settings));
     for (const std::string& name : stale) {
         std::error_code error;
