@@ -36,6 +36,7 @@
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/UIToggleButton.h"
+#include "ui/panels/UnaskedPanels.h"
 
 namespace game {
 namespace {
@@ -217,6 +218,7 @@ TEST_F(EventScene, RevealsWaitForEachOtherAndGiveHudAndViewBack) {
 
 TEST_F(EventScene, WhatTheSemblanceSaysOfSomethingNewComesAfterItsReveal) {
     OpenScene("cat");
+    opensUnaskedPanels = true;
     Buy("lte_cat_r_boxes");
     Pass(1);
     EXPECT_FALSE(Reads("She has got into the box"));
