@@ -95,6 +95,7 @@ private:
         nameText = AddLine(-80, 30, Look::HIGHLIGHT, "d_unlock_8");
         Arrive(*nameText, 0.3_s);
         levelText = AddLine(-125, 17, Look::NOTE, Format("level_reached", itemInfo->GetRequiredSimScore()));
+        Arrive(*levelText, 0.3_s);
     }
 
     static void Arrive(Label& words, Duration duration) {

@@ -326,8 +326,8 @@ TEST_F(Shopping, NewCardsOpenOneByOneAndUntilThenAClickOnlyHurriesThem) {
         return clocks().RealTime() - from;
     };
     ui().ShowStorePopup(1);
-    Pass(10);
-    ASSERT_TRUE(shelf.Unseen().empty());
+    Pass(1);
+    ASSERT_TRUE(shelf.Unseen().empty()) << "so many are open at once";
     double unhurried = unveil(100);
     EXPECT_LT(unhurried, 2);
     WaitForInput();

@@ -21,6 +21,10 @@ UnlockRevealStore& UnlockRevealStore::AddPage(ParentHScrollRect& pager, ModuleSh
     SceneObject& column = pager.AddPage(shelf.TabId, term);
     auto& store = column.Add<UnlockRevealStore>();
     store.shelf = std::move(shelf);
+    // After a long time away from the shop, the player would have to wait for many cards. So they are open at once, and
+    // only later ones are revealed.
+    constexpr size_t MOST_REVEALED = 4;
+    store.animateUnseenCards = store.shelf.Unseen().size() <= MOST_REVEALED;
     store.tabScroll = pager;
     store.page = pager.PageCount() - 1;
     if (store.shelf.Rows().empty()) Look::Align(Look::AddNote(column, "w_modules_elsewhere"), TextAlign::Center);
@@ -77,7 +81,11 @@ ModuleCard& UnlockRevealStore::CardOf(const ItemInfo& module) const {
 }
 
 void UnlockRevealStore::HandleTabVisit() {
-    if (badgeCountMode != ModuleShelf::BadgeCountMode::Unseen || !animateUnseenCards) return shelf.MarkAvailableSeen();
+    if (badgeCountMode != ModuleShelf::BadgeCountMode::Unseen || !animateUnseenCards) {
+        shelf.MarkAvailableSeen();
+        animateUnseenCards = true;
+        return;
+    }
     std::vector<ItemInfo*> unseen = shelf.Unseen();
     if (unseen.empty() || !UIManager::IsInputEnabled) return;
     pendingSkips = 0;

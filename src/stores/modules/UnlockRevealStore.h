@@ -17,7 +17,7 @@ public:
 
     ModuleShelf shelf;
     ModuleShelf::BadgeCountMode badgeCountMode = ModuleShelf::BadgeCountMode::Unseen;
-    bool animateUnseenCards = true;
+    bool animateUnseenCards = true;   // if not, the next visit finds all of them open
     RevealTiming timing;
 
     bool ShouldReveal(const ItemInfo& module) const;
