@@ -197,17 +197,19 @@ TEST_F(SideNodes, ACardRisesWithTheSecondTapAndKeepsItsSpareCopies) {
     EXPECT_EQ(card.progress, 8);
 }
 
-TEST_F(SideNodes, WhatALaterRankBringsIsHiddenAndARankUpHidesTheTreeAgain) {
+TEST_F(SideNodes, ABarIsHiddenUntilItOpensAndARankUpHidesTheTreeAgain) {
     OpenAt(1);
+    EXPECT_FALSE(Item("d_ornithischia").lifeTile->IsKnown());
     Calculator::BuyItem(Item("d_archosaur"));
     Pass(0.5);
     EXPECT_TRUE(Item("d_ornithischia").lifeTile->IsNodeEnabled());
-    EXPECT_FALSE(Item("d_saurischia").lifeTile->IsKnown());
+    EXPECT_FALSE(Item("d_saurischia").lifeTile->IsKnown()) << "it belongs to the next rank";
 
     Dinosaurs::RankUp();
     Pass(0.5);
-    EXPECT_FALSE(Item("d_ornithischia").lifeTile->IsNodeEnabled());
-    EXPECT_TRUE(Item("d_saurischia").lifeTile->IsKnown());
+    EXPECT_FALSE(Item("d_ornithischia").lifeTile->IsKnown());
+    Item("d_archosaur").SetOwned(1);
+    EXPECT_TRUE(Item("d_saurischia").lifeTile->IsThere());
 }
 
 TEST_F(SideNodes, TheVolcanoIsSeenFromRankFiveAndBoughtOnceTheStoreHasSoldIt) {

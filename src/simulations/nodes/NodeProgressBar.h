@@ -39,6 +39,7 @@ public:
     void OnFrame() override;
 
 private:
+    TileState StateOfItem() const override;
     void Build() override;
     void Show() override;
     void AddAmounts(std::vector<NodeLabels::Pill>& pills);
