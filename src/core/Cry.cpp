@@ -20,6 +20,15 @@ bool EverySlot(const Cry& x, const Cry& y, Test test) {
            test(x.g, y.g) && test(x.h, y.h);
 }
 
+// The slots that hold doubles, from C on.
+constexpr std::array<double Cry::*, 6> DOUBLES = {&Cry::c, &Cry::d, &Cry::e, &Cry::f, &Cry::g, &Cry::h};
+
+// Null for A, B and what is no slot.
+double Cry::* DoubleSlot(Cry::FieldSelector field) {
+    auto index = size_t(int(field) - int(Cry::FieldSelector::C));
+    return index < DOUBLES.size() ? DOUBLES[index] : nullptr;
+}
+
 bool HoldsDoubles(const Cry& x) { return x.c != 0 || x.d != 0 || x.e != 0 || x.f != 0 || x.g != 0 || x.h != 0; }
 
 // Applies a big factor. Most amounts hold only A or B, which are big numbers themselves, so the factor needn't be
@@ -31,43 +40,26 @@ Cry Scale(const Cry& x, BigNumber factor, Operation operation) {
     result.b = operation(x.b, factor);
     if (!HoldsDoubles(x)) return result;
     double narrow = BigDoubleUtil::Downcast(factor);
-    for (double Cry::* slot : {&Cry::c, &Cry::d, &Cry::e, &Cry::f, &Cry::g, &Cry::h}) {
-        result.*slot = operation(x.*slot, narrow);
-    }
+    for (double Cry::* slot : DOUBLES) result.*slot = operation(x.*slot, narrow);
     return result;
 }
 
 }   // namespace
 
 BigNumber Cry::GetField(FieldSelector field) const {
-    switch (field) {
-        case FieldSelector::A: return a;
-        case FieldSelector::B: return b;
-        case FieldSelector::C: return c;
-        case FieldSelector::D: return d;
-        case FieldSelector::E: return e;
-        case FieldSelector::F: return f;
-        case FieldSelector::G: return g;
-        case FieldSelector::H: return h;
-        case FieldSelector::Invalid: engine::LogError("Cry::GetField(FieldSelector.Invalid) invoked!"); return 0;
-    }
-    engine::LogError("GetValueByIndex: fieldSelect out of bounds!: {}", int(field));
+    if (field == FieldSelector::A) return a;
+    if (field == FieldSelector::B) return b;
+    if (double Cry::* slot = DoubleSlot(field)) return this->*slot;
+    if (field == FieldSelector::Invalid) engine::LogError("Cry::GetField(FieldSelector.Invalid) invoked!");
+    else engine::LogError("GetValueByIndex: fieldSelect out of bounds!: {}", int(field));
     return 0;
 }
 
 void Cry::SetField(FieldSelector field, BigNumber value) {
-    switch (field) {
-        case FieldSelector::A: a = value; return;
-        case FieldSelector::B: b = value; return;
-        case FieldSelector::C: c = BigDoubleUtil::Downcast(value); return;
-        case FieldSelector::D: d = BigDoubleUtil::Downcast(value); return;
-        case FieldSelector::E: e = BigDoubleUtil::Downcast(value); return;
-        case FieldSelector::F: f = BigDoubleUtil::Downcast(value); return;
-        case FieldSelector::G: g = BigDoubleUtil::Downcast(value); return;
-        case FieldSelector::H: h = BigDoubleUtil::Downcast(value); return;
-        case FieldSelector::Invalid: break;
-    }
-    engine::LogError("Cry::SetField: there is no slot {}", int(field));
+    if (field == FieldSelector::A) a = value;
+    else if (field == FieldSelector::B) b = value;
+    else if (double Cry::* slot = DoubleSlot(field)) this->*slot = BigDoubleUtil::Downcast(value);
+    else engine::LogError("Cry::SetField: there is no slot {}", int(field));
 }
 
 bool Cry::IsZero() const { return a.IsZero() && b.IsZero() && !HoldsDoubles(*this); }
@@ -161,18 +153,10 @@ Cry Cry::SumGeometricSeries(const Cry& baseCost, BigNumber multiplier, int level
 }
 
 double Cry::GetFieldDouble(FieldSelector field) const {
-    switch (field) {
-        case FieldSelector::A:
-        case FieldSelector::B:
-            engine::LogError("GetFieldDouble: requested A or B: {}", field == FieldSelector::A ? "A" : "B");
-            return BigDoubleUtil::Downcast(GetField(field));
-        case FieldSelector::C: return c;
-        case FieldSelector::D: return d;
-        case FieldSelector::E: return e;
-        case FieldSelector::F: return f;
-        case FieldSelector::G: return g;
-        case FieldSelector::H: return h;
-        case FieldSelector::Invalid: break;
+    if (double Cry::* slot = DoubleSlot(field)) return this->*slot;
+    if (field == FieldSelector::A || field == FieldSelector::B) {
+        engine::LogError("GetFieldDouble: requested A or B: {}", field == FieldSelector::A ? "A" : "B");
+        return BigDoubleUtil::Downcast(GetField(field));
     }
     engine::LogError("GetFieldValueDoubleByIndex: fieldSelect out of bounds!: {}", int(field));
     return 0;
