@@ -26,7 +26,7 @@ constexpr bool IsAnyCurrentPlatform(uint32_t platforms) { return CheckAny(platfo
 
 }   // namespace Tarn::Util::Platform
 
-namespace game::PlayGamesPC {
+namespace game::PhoneGamesOnDesktop {
 // Whether a phone's game service shows the game on a desktop.
 constexpr bool IsRunning() { return false; }
-}   // namespace game::PlayGamesPC
+}   // namespace game::PhoneGamesOnDesktop

@@ -20,7 +20,7 @@ Color hexToColor(std::string_view hex) {
     return Color::Parse(digits).value_or(engine::BLACK);
 }
 
-Color ConvertAndroidColor(uint32_t argb) { return Color::Hex(argb & 0xffffff, float(argb >> 24) / 255); }
+Color ConvertArgbColor(uint32_t argb) { return Color::Hex(argb & 0xffffff, float(argb >> 24) / 255); }
 
 int MapDoubleToInt(double value) {
     constexpr double MOST = std::numeric_limits<int>::max();

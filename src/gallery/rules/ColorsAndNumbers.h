@@ -14,7 +14,7 @@ Color HexToColor(std::string_view hex);
 // The colour of "#FF8000", "0xFF8000" or "FF800080". Unlike HexToColor, this function reads the opacity, too.
 Color hexToColor(std::string_view hex);
 // Reads the form in which profiles store a colour: 0xAARRGGBB.
-Color ConvertAndroidColor(uint32_t argb);
+Color ConvertArgbColor(uint32_t argb);
 
 inline double LerpDouble(double a, double b, float t) { return a + (b - a) * std::clamp(t, 0.0f, 1.0f); }
 inline float InverseLerpDouble(double a, double b, double x) { return float((x - a) / (b - a)); }

@@ -66,7 +66,7 @@ void UIExitGameButton::OnCreate() {
 
 void ChangeAutoRotation::OnStart() {
     UpdateView();
-    if (PlayGamesPC::IsRunning()) object().SetActive(false);
+    if (PhoneGamesOnDesktop::IsRunning()) object().SetActive(false);
 }
 
 void ChangeAutoRotation::NextRotation() {

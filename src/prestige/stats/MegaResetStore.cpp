@@ -82,7 +82,7 @@ void MegaResetStore::AddTo(SceneObject& list) {
     auto& store = section.object().Add<MegaResetStore>();
     AddCrystal(section.Body());
     // Says what the protocol offers, or that the player has taken it.
-    auto& text = Look::AddText(section.Body(), "").object().Add<StatefulTextMeshPro>();
+    auto& text = Look::AddText(section.Body(), "").object().Add<StatefulText>();
     text.applyColor = false;
     text.states = {{{.stateId = int(Locked)}, {}, "legacyprotocol_offer"},
                    {{.stateId = int(Unlocked)}, {}, "legacyprotocol_offer"},

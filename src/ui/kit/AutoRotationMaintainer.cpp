@@ -25,7 +25,8 @@ void AutoRotationMaintainer::SetOrientation() {
         {Orientation::AutoRotation, kPortrait | kLandscapeLeft | kLandscapeRight}};
     AutoRotationMaintainer* maintainer = Instance();
     if (!maintainer) return;
-    Index index = PlayGamesPC::IsRunning() ? Landscape : maintainer->locked.value_or(GetPlayerRotationSetting());
+    Index index =
+        PhoneGamesOnDesktop::IsRunning() ? Landscape : maintainer->locked.value_or(GetPlayerRotationSetting());
     SetAllowedOrientation(CHOICES[index].second, CHOICES[index].first);
 }
 

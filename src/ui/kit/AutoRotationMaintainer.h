@@ -27,7 +27,7 @@ public:
 
     TurningScreen* device = nullptr;   // whoever adds the component sets it
 
-    static constexpr Index DefaultOrientationIndex() { return PlayGamesPC::IsRunning() ? Landscape : Portrait; }
+    static constexpr Index DefaultOrientationIndex() { return PhoneGamesOnDesktop::IsRunning() ? Landscape : Portrait; }
     static Index GetPlayerRotationSetting();
     static void SetPlayerRotationSetting(Index index);
 

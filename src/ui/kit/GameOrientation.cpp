@@ -10,7 +10,7 @@ namespace game {
 Vector2 ReferenceResolution(GameOrientation orientation, float width, float height) {
     float aspect = width / height;
     if (orientation != GameOrientation::Landscape) return {aspect >= 0.6666667f ? 550 : 450, 800};
-    if (PlayGamesPC::IsRunning()) return {1200, 400};
+    if (PhoneGamesOnDesktop::IsRunning()) return {1200, 400};
     // In a narrow window, the world must have some room beside the open panel.
     return {aspect > 1.7777778f - 1e-4f ? 1000 : std::max(LandscapeLayout::slideWidth + 450, 800.0f), 400};
 }

@@ -12,21 +12,21 @@ using game::Utility::ReplacePatternSequenceTerms;
 
 // -- A text for each state
 
-void StatefulTextMeshPro::Init() {
+void StatefulText::Init() {
     CheckStates(states);
-    if (!FindLocalComponentIfNeeded(targets)) return FailInit("No valid TMP targets");
+    if (!FindLocalComponentIfNeeded(targets)) return FailInit("No valid text targets");
     if (!applyColor && !applyText) return FailInit("!applyColor && !applyText");
     translations.ConsumeHasChanged();
     StatefulBehavior::Init();
 }
 
-void StatefulTextMeshPro::OnFrame() {
+void StatefulText::OnFrame() {
     if (!translations.ConsumeHasChanged()) return;
     reported.clear();
     Reapply();
 }
 
-bool StatefulTextMeshPro::HandleStateChange(int, int newState, const std::string&, bool) {
+bool StatefulText::HandleStateChange(int, int newState, const std::string&, bool) {
     const StateMapping* mapping = FindState(newState, states);
     if (!mapping || mapping->ignoreState) return mapping != nullptr;
     std::string text = applyText ? ResolveText(*mapping) : "";
@@ -39,20 +39,19 @@ bool StatefulTextMeshPro::HandleStateChange(int, int newState, const std::string
     return true;
 }
 
-std::string StatefulTextMeshPro::ResolveText(const StateMapping& mapping) {
+std::string StatefulText::ResolveText(const StateMapping& mapping) {
     std::string text = mapping.setString;
-    if (useI2Keys && mapping.i2Key.empty()) {
+    if (useTerms && mapping.term.empty()) {
         if (reported.insert(mapping.stateId).second)
-            engine::LogWarning("Missing I2 Key for StatefulTextMeshPro; hardcoded={}", text);
+            engine::LogWarning("Missing term for StatefulText; hardcoded={}", text);
         return text;
     }
-    if (useI2Keys) {
-        text = game::localization().Get(mapping.i2Key);
+    if (useTerms) {
+        text = game::localization().Get(mapping.term);
         if (text.empty()) {
             if (reported.insert(mapping.stateId).second)
-                engine::LogWarning("missing i2 translation for key: {}, hardcoded: {}", mapping.i2Key,
-                                   mapping.setString);
-            text = fmt::format("ERR: [{}]: {}", game::localization().Code(), mapping.i2Key);
+                engine::LogWarning("missing translation for key: {}, hardcoded: {}", mapping.term, mapping.setString);
+            text = fmt::format("ERR: [{}]: {}", game::localization().Code(), mapping.term);
         }
     }
     return ReplacePatternSequenceTerms(text, PatternSequences::SequenceNumbers, replacementStartIndex, replacements);

@@ -7,17 +7,17 @@
 // Changes the text or the colour of labels with the state. The text also follows the player's language.
 namespace Quill::UI::Stateful {
 
-class StatefulTextMeshPro : public StatefulBehavior {
+class StatefulText : public StatefulBehavior {
 public:
     struct StateMapping : StateMappingBase {
         engine::Color setTint{};
-        std::string i2Key{};       // a term
+        std::string term{};
         std::string setString{};   // the text itself, in place of a term
     };
 
     std::vector<engine::Ref<engine::Label>> targets;
     bool applyColor = true, applyText = true;
-    bool useI2Keys = true;
+    bool useTerms = true;
     std::vector<StateMapping> states;
     // The words that take the place of {100}, {101} ... in the texts, and the first of these numbers.
     int replacementStartIndex = 100;

@@ -19,7 +19,7 @@ TEST(ColorsAndNumbers, ReadsAndWritesColors) {
                                {"no", engine::BLACK}}) {
         EXPECT_EQ(Utility::hexToColor(text), color) << text;
     }
-    EXPECT_EQ(Utility::ConvertAndroidColor(0x80ff8000), orange.WithAlpha(128 / 255.0f));
+    EXPECT_EQ(Utility::ConvertArgbColor(0x80ff8000), orange.WithAlpha(128 / 255.0f));
 }
 
 TEST(ColorsAndNumbers, SqueezesDoublesAndLoopsIndexes) {

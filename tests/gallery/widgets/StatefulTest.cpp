@@ -108,7 +108,7 @@ TEST_F(StatefulWidgets, WriteTermsWithTheirNumbers) {
     Speaking english("en");
     game::localization().Set("price", "From {100} to {101}");
     game::localization().Set("price", "Von {100} bis {101}", "de");
-    auto& widget = Add<StatefulTextMeshPro>([](StatefulTextMeshPro& created) {
+    auto& widget = Add<StatefulText>([](StatefulText& created) {
         created.object().Add<Label>();
         created.replacements = {"5", "7"};
         created.states = {{{0}, WHITE, "price"}, {{1}, BLACK, "nobody wrote this"}};
@@ -126,7 +126,7 @@ TEST_F(StatefulWidgets, WriteTermsWithTheirNumbers) {
     EXPECT_EQ(label.GetColor(), BLACK);
     widget.SetState(0);
     widget.SetState(1);
-    EXPECT_EQ(log.Count("missing i2 translation for key: nobody wrote this"), 1);
+    EXPECT_EQ(log.Count("missing translation for key: nobody wrote this"), 1);
 }
 
 TEST_F(StatefulWidgets, FillPlaceholdersAgainAndAgain) {
