@@ -61,7 +61,7 @@ void ShowHudFor(GameViewID view) {
 void GameControllerBase::SetUpGardens(SceneObject& added) {
     for (GameView* view : added.GetAllInChildren<GameView>(Inactive::Include)) {
         if (!gameViews.emplace(view->viewID, view).second) {
-            LogWarning("Duplicate garden view: {}; the first one counts", NameOf(view->viewID));
+            LogWarning("Duplicate garden view: {}", NameOf(view->viewID));
             continue;
         }
         initTracker.InitObject(view);

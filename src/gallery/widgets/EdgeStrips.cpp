@@ -2,6 +2,7 @@
 
 #include "core/BySimulation.h"
 #include "core/GameController.h"
+#include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 
 using namespace engine;
@@ -11,7 +12,7 @@ namespace game {
 static bool IsIn(GameViewID view) { return GameController::currentViewID == view; }
 
 void EdgeStrip::OnStart() {
-    if (auto* hud = object().GetInParents<HudBase>()) hudState = hud->GetState();
+    if (GameController::UI && GameController::UI->hud) hudState = GameController::UI->hud->GetState();
     GameController::OnViewChange.Connect(this, [this](GameViewID) { Refresh(); });
     HudBase::OnStateChanged.Connect(this, [this](HudState state) {
         hudState = state;

@@ -1,6 +1,7 @@
 #include "gallery/widgets/MissionWidgets.h"
 
 #include "core/GameController.h"
+#include "gallery/effects/SpareObjects.h"
 #include "missions/kit/PrizePopup.h"
 #include "missions/lanes/MissionLanes.h"
 #include "missions/rules/PrimaryMissionController.h"
@@ -15,7 +16,7 @@ using namespace engine;
 
 void ReparentOnThreeMissionTracks::OnFrame() {
     SceneObject* parent = (IsCrowded() ? threeMissionContainer : defaultContainer).Get();
-    if (parent && parent != object().Parent()) object().SetParent(parent, Place::Drop);
+    if (parent) ExtensionMethods::ConditionalReparentRect(RectOf(object()), RectOf(*parent));
 }
 
 bool PrimaryReparentOnOrientationChange::IsCrowded() const {

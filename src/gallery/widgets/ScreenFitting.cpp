@@ -10,21 +10,19 @@
 #include "engine/motion/Turns.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"
+#include "gallery/effects/SpareObjects.h"
 #include "items/ItemLiterals.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
-#include "ui/kit/SmallWidgets.h"
 
 using namespace engine;
 
 namespace game {
 
 void OrientationFollower::OnCreate() {
-    for (auto* change : {&UIManager::OnOrientationChanged, &UIManager::OnResolutionChanged}) {
-        change->Connect(this, [this](GameOrientation orientation) {
-            if (object().IsActiveInScene()) OnOrientationChanged(orientation);
-        });
-    }
+    UIManager::OnOrientationChanged.Connect(this, [this](GameOrientation orientation) {
+        if (object().IsActiveInScene()) OnOrientationChanged(orientation);
+    });
 }
 
 void OrientationFollower::ForceUpdate() { OnOrientationChanged(UIManager::Orientation()); }
@@ -104,7 +102,7 @@ void ReparentOnOrientationChange::OnDisable() { UIManager::OnOrientationChanged.
 
 void ReparentOnOrientationChange::Place() {
     auto& container = UIManager::Orientation() == GameOrientation::Landscape ? landscapeContainer : portraitContainer;
-    if (container && object().Parent() != &container->object()) ReparentRect(*container, RectOf(object()));
+    if (container) Utility::ReparentRect(*container, RectOf(object()));
 }
 
 }   // namespace game

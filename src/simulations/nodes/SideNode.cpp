@@ -143,6 +143,7 @@ void SideNode::OnPointerClick(PointerEvent& event) {
 
 bool SideNode::TryTriggerItem(int verb, bool byGamepad) {
     if (!Accepts(verb) || blockInput) return false;
+    if (Yields()) btnTile->ButtonClicked();
     TileClick(byGamepad);
     return true;
 }
