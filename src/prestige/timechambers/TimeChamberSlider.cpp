@@ -24,17 +24,18 @@ static std::string WithSmallDecimals(const std::string& number) {
 }
 
 bool MultiplierText::Show(BigNumber value, bool maxed, bool animate) {
-    if (animate && value == shown && counting.IsRunning()) return false;   // it is on its way there
-    BigNumber from = std::exchange(shown, value);
-    auto show = [=, this](float t) {
-        std::string number = TimeChamberSection::ConvertTotalBoostToString(from + (value - from) * t, maxed && t >= 1);
+    if (animate && value == target && counting.IsRunning()) return false;   // it is on its way there
+    target = value;
+    auto show = [=, this, from = shown](float t) {
+        shown = t < 1 ? from + (value - from) * t : value;
+        std::string number = TimeChamberSection::ConvertTotalBoostToString(shown, maxed && t >= 1);
         float light = t > 0 ? 1 - t : 0;   // it lights up as it begins to count
         Get<Label>()->SetText(TimesText(WithSmallDecimals(number)));
         Get<Label>()->SetColor(Mix(maxed ? Look::HIGHLIGHT : Look::TEXT, Look::AFFORDABLE, light));
         object().SetScale(1 + bump * light);
     };
     counting.Cancel();
-    bool counts = animate && value > from;
+    bool counts = animate && value > shown;
     show(counts ? 0 : 1);
     if (counts) counting = Drive(*this, TWEEN, show).Ease(OutQuad).Delay(TWEEN_DELAY);
     return counts;
@@ -57,14 +58,15 @@ TimeChamberSlider& TimeChamberSlider::AddTo(SceneObject& column, const ItemInfo&
         bar.chamberId = chamber.type;
         bar.ticksProgress = Stretched(Look::AddNote(words, ""));
         bar.chamberMultiplier = Look::AddName(words, "").object().Add<MultiplierText>();
-        bar.chamberFill = Look::AddBar(lines, color, 6);
+        bar.chamberFill.image = Look::AddBar(lines, color, 6);
         bar.fillColor = color;
         bar.increaseFill = isForMetabits ? Color::Hex(0xd5ccff) : Color::Hex(0xffd2a1);
-        SceneObject& track = *bar.chamberFill->object().Parent();
-        bar.kickstarterFill = AddRect(track, "kickstarter").object().Add<Image>();
-        bar.kickstarterFill->SetStyle({.radius = 6});
-        bar.kickstarterFill->SetColor(color.Times(0.5f));
-        bar.kickstarterFill->object().MoveToBack();
+        SceneObject& track = *bar.chamberFill.image->object().Parent();
+        Image& kickstarter = AddRect(track, "kickstarter").object().Add<Image>();
+        kickstarter.SetStyle({.radius = 6});
+        kickstarter.SetColor(color.Times(0.5f));
+        kickstarter.object().MoveToBack();
+        bar.kickstarterFill.image = kickstarter;
     });
 }
 
@@ -76,22 +78,28 @@ bool TimeChamberSlider::TickUpdate(bool animate) {
     TimeChamberReading reading = TimeChamberReading::Of(chamber);
     if (chamberMultiplier->Show(reading.multiplier, reading.IsMaxed(), animate) && !reading.IsMaxed()) {
         flashing = Drive(*this, TWEEN, [this](float t) {
-                       chamberFill->SetColor(t > 0 ? Mix(increaseFill, fillColor, t) : fillColor);
+                       chamberFill.image->SetColor(t > 0 ? Mix(increaseFill, fillColor, t) : fillColor);
                    }).Delay(TWEEN_DELAY);
     }
-    kickstarterFill->SetFillAmount(reading.preload);
+    kickstarterFill.GlideTo(reading.preload, animate);
     ticksProgress->SetText(reading.IsMaxed() ? LocalizedUiText::Get("w_chamber_full")
                                              : LocalizedTime::Format(reading.secondsLeft, 2, true));
-    filling = DriveValue(*this, chamberFill->GetFill().amount, reading.fill, TWEEN, [this](float fill) {
-                  chamberFill->SetFillAmount(fill);
-              }).Delay(TWEEN_DELAY);
-    if (!animate) filling.Finish();
+    chamberFill.GlideTo(reading.fill, animate);
     return true;
+}
+
+void TimeChamberSlider::Bar::GlideTo(float amount, bool animate) {
+    if (animate && amount == target && gliding.IsRunning()) return;   // a refresh doesn't hold it up
+    target = amount;
+    gliding = DriveValue(*image, image->GetFill().amount, amount, TWEEN, [image = image](float now) {
+                  image->SetFillAmount(now);
+              }).Delay(TWEEN_DELAY);
+    if (!animate) gliding.Finish();
 }
 
 void TimeChamberSlider::ShineIfFull() {
     if (IsActive() && TimeChamberReading::Of(ItemInfo::FindItem(chamberId)).IsMaxed())
-        shining = Shine(*chamberFill, TWEEN);
+        shining = Shine(*chamberFill.image, TWEEN);
 }
 
 }   // namespace game

@@ -16,7 +16,7 @@ public:
     bool Show(BigNumber value, bool maxed, bool animate);   // true if it begins to count
 
 private:
-    BigNumber shown;
+    BigNumber shown, target;
     engine::Tween counting;
 };
 
@@ -31,12 +31,20 @@ public:
     void ShineIfFull();
 
 private:
+    struct Bar {
+        void GlideTo(float amount, bool animate);
+
+        engine::Ref<engine::Image> image;
+        float target = 0;
+        engine::Tween gliding;
+    };
+
     std::string chamberId;
-    engine::Ref<engine::Image> chamberFill, kickstarterFill;   // how far it is, and where the run began
+    Bar chamberFill, kickstarterFill;   // how far it is, and where the run began
     engine::Color fillColor, increaseFill;
     engine::Ref<engine::Label> ticksProgress;
     engine::Ref<MultiplierText> chamberMultiplier;
-    engine::Tween filling, flashing, shining;
+    engine::Tween flashing, shining;
 };
 
 }   // namespace game
