@@ -1,7 +1,7 @@
 #pragma once
 
-// What a controller's buttons do, by the names of `Action`, for tools that keep bindings as text. The last two of each
-// group have no button of their own today.
+// What a controller's buttons do, by the names of `Action`, for tools that keep bindings as text. The last two
+// actions of each group have no button of their own today.
 
 namespace GamepadActions {
 
@@ -23,5 +23,8 @@ inline constexpr const char *Button_OK = "JoyOK", *Button_Cancel = "JoyCancel",
                             *Button_GardenDinoCancel = "GardenDinoCancel", *Button_CameraButton = "CameraMode",
                             *Button_StartButton = "StartButton", *Button_DemoReset0 = "Demo_ResetGame_0",
                             *Button_DemoReset1 = "Demo_ResetGame_1";
+
+// The axes of the left and the right stick.
+inline constexpr const char *Axis_JoyX = "JoyXAxis", *Axis_JoyY = "JoyYAxis", *Axis_RX = "RSX", *Axis_RY = "RSY";
 
 }   // namespace Tarn::Quill::Gamepad
