@@ -186,7 +186,8 @@ std::string Preloader::NextTerm() {
     if (left.empty()) {
         for (int i = 2; i < 10; ++i) left.push_back(fmt::format("w_load_{}", i));
         engine::random().Shuffle(left);
-        if (!shown.empty() && left.back() == shown.front()) std::swap(left.front(), left.back());
+        if (!shown.empty() && left.back() == shown.front())
+            std::swap(left[size_t(engine::random().Range(0, int(left.size()) - 1))], left.back());
     }
     std::string next = left.back();
     left.pop_back();

@@ -38,7 +38,8 @@ void FutureBreachFinale::Reset(bool breachCompleted) {
     figure.redGlow->SetEnabled(true);
     figure.redBGParticles->object().SetScale(1);
     figure.redBGParticles->Stop(true);
-    figure.redBGParticles->Play();
+    for (const auto& sparks : {figure.redBGParticles, figure.membraneParticlesL, figure.membraneParticlesR})
+        sparks->Play();
 
     Tint line(figure.futureLine->object()), glow(figure.futureGlow->object());
     if (!lineColor) lineColor = line.Get();

@@ -17,6 +17,7 @@
 #include "tree/nodes/TileFace.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
+#include "ui/navigation/GamepadNavExperiment.h"
 
 namespace game {
 
@@ -55,7 +56,7 @@ std::string GhostNode::GetEffectTxt() const {
 void GhostNode::TileClick() {
     ItemInfo& item = ItemInfo::FindItem(itemID);
     if (GameScene::IsMainSim() && item.GetRequiredRank() > 0) return SelectItem(item);
-    ShowAnomaly("<sprite=14> " + Text("w_glitch"), Text("w_glitch_desc"), GetEffectTxt(), item.icon());
+    ShowAnomaly("<sprite=14> " + Text("w_glitch"), Text("w_glitch_desc"), GetEffectTxt());
     AudioController::getSingleton().PlaySfx("glitchNode");
 }
 
@@ -79,6 +80,15 @@ void GhostMammalNode::OnCreate() {
     info = ItemInfo::MakeSynthetic(ItemDefs::CreateUniqueifiedId("ghost_" + item.type), &item);
     info->triggerable_tree = this;
     AddShadow(object(), item);
+}
+
+// A controller's selection goes along, so that its next step begins here.
+bool GhostMammalNode::TryTriggerItem(int verb, bool byGamepad) {
+    if (!Trigger::IsAllowed(verb, GetTriggerMask())) return false;
+    if (byGamepad && info && Tarn::Quill::Gamepad::GamepadNavExperiment::TrySelectPan(*info))
+        AudioController::getSingleton().PlaySfx("selectNode");
+    else TileClick();
+    return true;
 }
 
 void GhostMammalNode::TileClick() {

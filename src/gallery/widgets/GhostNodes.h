@@ -24,6 +24,7 @@ class GhostMammalNode final : public Ghost {
 public:
     std::string itemID;
     void OnCreate() override;
+    bool TryTriggerItem(int verb, bool byGamepad) override;
 
 private:
     void TileClick() override;

@@ -23,6 +23,7 @@ bool UIRealitySectionExpander::IsExpanded() const { return !section->IsCollapsed
 
 void UIRealitySectionExpander::SetLocked(bool locked) {
     isLocked = locked;
+    object().Child(0).Get<UIButtonBase>()->isDisabled = locked;   // neither sinks nor sounds, but can be read
     Title().SetColor(locked ? Look::NOTE : Look::TEXT);
     if (locked) SetExpanded(false);
 }

@@ -82,8 +82,7 @@ void GhostPortal::TileClick() {
     }
     if (isSelected) return OnHubWanted.Raise(currentKey);
     if (currentKey == None) return LogWarning("Unknown key!");
-    ShowAnomaly(Text("glitch_title"), Text("glitch_tooltip"), ExplanationOf(currentKey),
-                FindSprite("sprites/portals/open"));
+    ShowAnomaly(Text("glitch_title"), Text("glitch_tooltip"), ExplanationOf(currentKey));
     ShowSelected(true);
 }
 

@@ -1,5 +1,6 @@
 #include "tree/nodes/Ghost.h"
 
+#include "engine/pictures/Sprite.h"
 #include "text/LocalizedUiText.h"
 #include "tree/cards/UITooltipToggle.h"
 #include "tree/hud/Hud.h"
@@ -10,13 +11,12 @@ using namespace engine;
 
 namespace game {
 
-void Ghost::ShowAnomaly(const std::string& title, const std::string& description, const std::string& explanation,
-                        const Sprite* icon) {
+void Ghost::ShowAnomaly(const std::string& title, const std::string& description, const std::string& explanation) {
     auto* hud = dynamic_cast<Hud*>(ui().hud.Get());
     if (!hud) return;
     hud->Tooltips->SetOverRideTooltip({.title = title,
                                        .category = LocalizedUiText::Get("w_anomaly"),
-                                       .icon = icon,
+                                       .icon = FindSprite("sprites/atlases/SimulationShared/glitch"),
                                        .isIconGrey = true,
                                        .ring = Look::BEYOND,
                                        .explanation = explanation,

@@ -4,10 +4,6 @@
 #include "engine/scene/Component.h"
 #include "ui/navigation/IUINode.h"
 
-namespace engine {
-struct Sprite;
-}
-
 namespace game {
 
 // Stands in the tree for something that the player can't reach yet. A tap tells what the player needs for it.
@@ -22,8 +18,7 @@ public:
 protected:
     virtual void TileClick() = 0;
     // Shows a card that belongs to no item.
-    static void ShowAnomaly(const std::string& title, const std::string& description, const std::string& explanation,
-                            const engine::Sprite* icon);
+    static void ShowAnomaly(const std::string& title, const std::string& description, const std::string& explanation);
 };
 
 }   // namespace game
