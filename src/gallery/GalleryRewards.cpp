@@ -140,7 +140,7 @@ void BuildSecrets(Scene& scene) {
         auto [row, column] = std::div(hidden++, IN_A_ROW);
         return {2.1f * float(column - 3), 0, 3.4f * float(row) - 1.6f};
     };
-    for (auto [name, garden] : AllSecrets()) AddSecret(table, name, placeOf(name), 150);
+    for (std::string_view name : AllSecrets()) AddSecret(table, name, placeOf(name), 150);
 }
 const RegisterScene secrets("gallery secrets", BuildSecrets);
 

@@ -40,7 +40,7 @@ protected:
 }   // namespace
 
 TEST_F(Secrets, AllHaveTheirFiguresClipsAndSounds) {
-    for (auto [name, view] : AllSecrets()) Tap(Place(name));
+    for (std::string_view name : AllSecrets()) Tap(Place(name));
     Frame();
     for (const LogLine& line : log.Lines()) EXPECT_EQ(line.level, LogLevel::Info) << line.text;
     Poll();

@@ -19,8 +19,6 @@ namespace game {
 
 namespace {
 
-using enum GameViewID;
-
 // An object that answers every tap with its clip "OnSelect", and marks its achievement once it was tapped often enough.
 class TapSecret final : public Component, public PointerClickHandler {
 public:
@@ -131,30 +129,28 @@ void Build(SceneObject& object) {
 
 }   // namespace
 
-std::span<const SecretPlace> AllSecrets() {
-    static constexpr SecretPlace ALL[] = {
-        {"dolphin", GARDEN_OCEAN},
-        {"tropical", GARDEN_OCEAN},
-        {"galapagos", GARDEN_LAND},
-        {"fossil", GARDEN_LAND},
-        {"fox", GARDEN_LAND},
-        {"alpaca", GARDEN_MAN},
-        {"dog", GARDEN_MAN},
-        {"cat", GARDEN_MAN},
-        {"mummy", GARDEN_MAN},
-        {"trojan", GARDEN_MAN},
-        {"library", GARDEN_MAN},
-        {"armillary", GARDEN_ATOMIC},
-        {"train", GARDEN_ATOMIC},
-        {"monolith", GARDEN_MOON},
-        {"runner", GARDEN_ATOMIC},
-        {"rocket", GARDEN_ATOMIC},
-        {"ach_halvard_1"_id, GARDEN_MAN},
-        {"ach_halvard_2"_id, GARDEN_OCEAN},
-        {"ach_halvard_3"_id, GARDEN_LAND},
-        {"ach_halvard_4"_id, GARDEN_ATOMIC},
-        {"ach_halvard_5"_id, GARDEN_MOON},
-    };
+std::span<const std::string_view> AllSecrets() {
+    static constexpr std::string_view ALL[] = {"dolphin",
+                                               "tropical",
+                                               "galapagos",
+                                               "fossil",
+                                               "fox",
+                                               "alpaca",
+                                               "dog",
+                                               "cat",
+                                               "mummy",
+                                               "trojan",
+                                               "library",
+                                               "armillary",
+                                               "train",
+                                               "monolith",
+                                               "runner",
+                                               "rocket",
+                                               "ach_halvard_1"_id,
+                                               "ach_halvard_2"_id,
+                                               "ach_halvard_3"_id,
+                                               "ach_halvard_4"_id,
+                                               "ach_halvard_5"_id};
     return ALL;
 }
 

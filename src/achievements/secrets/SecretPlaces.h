@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/GameViewID.h"
 #include "engine/base/Vector.h"
 
 namespace engine {
@@ -9,12 +8,8 @@ class SceneObject;
 
 namespace game {
 
-// A hidden object or a narrator's object, and where it belongs.
-struct SecretPlace {
-    std::string_view name;
-    GameViewID garden;
-};
-std::span<const SecretPlace> AllSecrets();
+// The names of all hidden objects and of the narrator's objects. Gardens put them in their places.
+std::span<const std::string_view> AllSecrets();
 
 // Puts a secret into a garden, with its figure, its answer to taps and its achievement. The object bears its name. It
 // stands on `place` and looks along z; an animal is about one unit long, a building two.
