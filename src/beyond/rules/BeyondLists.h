@@ -18,10 +18,6 @@ public:
 private:
     bool Sells(const ItemInfo& item) const override { return Belongs(item, section); }
     bool IsShown(const ItemInfo& item) const override;
-    // A late trophy has a row in two lists, and is counted among the trophies.
-    bool IsCounted(const ItemInfo& item) const override {
-        return section != Section::LateTrophy && StoreList::IsCounted(item);
-    }
     void OnListed() override;
 
     Section section;
