@@ -34,6 +34,7 @@ static UIDecisionPanelParams Advice(const char* header, const char* body) {
 }
 
 Beyond_Start_Tutorial::Beyond_Start_Tutorial() {
+    isFlaggedAtStart = true;
     Offer("ShowBuyingFirstGeneratorPopup", [this] { Tell(Advice("s_tut_grow_title", "s_tut_grow_body")); });
     Offer("ShowFirstCardPopup", [this] { Tell(Advice("s_tut_cards_title", "s_tut_cards_body")); });
 }
@@ -52,11 +53,6 @@ void Beyond_Start_Tutorial::Initialize() {
 
 bool Beyond_Start_Tutorial::IsDue() const {
     return Tutorial::IsDue() && ItemInfo::GetCurrentRank() < overrideRank && !"s_sol"_item->OwnsAnyAmountOf();
-}
-
-void Beyond_Start_Tutorial::StartTutorial(int step) {
-    Tutorial::Accept();
-    Tutorial::StartTutorial(step);
 }
 
 void Beyond_Start_Tutorial::EndTutorial() {

@@ -14,7 +14,6 @@ public:
     Beyond_Start_Tutorial();
 
     void Initialize() override;
-    void StartTutorial(int step) override;
     void EndTutorial() override;
 
     void OnCreate() override;
@@ -23,7 +22,6 @@ public:
 private:
     bool IsDue() const override;
     bool IsOver() const override { return !IsDue(); }
-    void Accept() override {}   // a player who leaves before the start is taught the next time
 };
 
 // Has the player send the first mission to the stars, in the visit in which the Moon is revealed. Until the mission is

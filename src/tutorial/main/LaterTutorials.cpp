@@ -196,6 +196,7 @@ void Main_Tutorial_EventIntro::EndTutorial() {
 }
 
 Event_Tutorial_ReturnToMain::Event_Tutorial_ReturnToMain() {
+    isFlaggedAtStart = true;
     Offer(
         "ShowEventReturnModal",
         [this] {
@@ -209,11 +210,6 @@ Event_Tutorial_ReturnToMain::Event_Tutorial_ReturnToMain() {
                  [this] { EndTutorial(); });
         },
         Operation::EndsStep);
-}
-
-void Event_Tutorial_ReturnToMain::StartTutorial(int step) {
-    Tutorial::Accept();
-    Tutorial::StartTutorial(step);
 }
 
 bool Event_Tutorial_ReturnToMain::MayBegin() const {

@@ -70,11 +70,8 @@ class Event_Tutorial_ReturnToMain final : public Tutorial {
 public:
     Event_Tutorial_ReturnToMain();
 
-    void StartTutorial(int step) override;
-
 private:
     bool MayBegin() const override;
-    void Accept() override {}   // a player who leaves before the start is told the next time
 };
 
 }   // namespace game

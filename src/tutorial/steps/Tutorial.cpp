@@ -61,7 +61,7 @@ void Tutorial::OnFrame() {
 
 bool Tutorial::CheckTutorialStartConditions() {
     if (!IsDue() || !MayBegin()) return false;
-    Accept();
+    if (!isFlaggedAtStart) Accept();
     return true;
 }
 
@@ -79,6 +79,7 @@ Routine Tutorial::StartSoon() {
 }
 
 void Tutorial::StartTutorial(int step) {
+    if (isFlaggedAtStart) Accept();
     CheckScript();
     SetEnabled(true);
     Manager().SetTutorialActive(*this, true);

@@ -29,7 +29,7 @@ public:
 
     virtual bool IsSkipped() const { return script.start.IsSkipped(); }
     virtual void Initialize();
-    // True once, when its moment has come and the stage is free. Its flag is saved by then.
+    // True once, when its moment has come and the stage is free. Its flag is saved by then, unless `isFlaggedAtStart`.
     virtual bool CheckTutorialStartConditions();
     virtual void StartTutorial(int step = 0);
     virtual void EndTutorial();
@@ -41,6 +41,7 @@ public:
 
 protected:
     using Operation = TutorialScript::Operation;
+    bool isFlaggedAtStart = false;   // a player who leaves before the first step is taught the next time
     void Offer(std::string name, std::function<void()> call, Operation kind = Operation::Plain);
 
     virtual bool IsDue() const { return script.start.IsDue(); }
