@@ -1,11 +1,11 @@
-// Names each term that the code asks for and nobody has written in English: whatever is handed to Get and Format by its
-// name, and literals such as "w_ok" whose first part begins a written term. Terms that are put together while the game runs
-// are not seen.
+// Names each term that the code asks for and nobody has written in English: whatever is handed by its name to Get, Format
+// and the parts of a panel, and literals such as "w_ok" whose first part begins a written term. Terms that are put together
+// while the game runs are not seen.
 const fs = require('fs');
 const path = require('path');
 process.chdir(path.join(__dirname, '..'));
 
-const ASKED = /\b(?:Get|Format|TermForHands)\("([a-z]\w*)"|"([a-z][a-z0-9]*_\w+)"(?!_item)/g;
+const ASKED = /(?:\b(?:Get|Format|TermForHands)\(|\.\w*[tT]ext = )"([a-z]\w*)"|"([a-z][a-z0-9]*_\w+)"(?!_item)/g;
 // First parts that also begin ids, templates and keys.
 const NOT_ONLY_TERMS = new Set([
     'a', 'ach', 'achievement', 'bank', 'beyond', 'bgm', 'coin', 'daily', 'duration', 'effect', 'event', 'future',
