@@ -70,9 +70,10 @@ struct MapRoomButton final : HudMeter {
     void Press() {
         OnFixedStep();
         if (AutomationManager::isAutomationBuyModeOn) return AutomationManager::TurnAutomationBuyModeOnOff(false);
-        if (isReady) return newLifeInProgress ? void() : LevelUpWithCutscene();
         // The page of the level comes with the first level-up.
-        PlayerLevel::currentLevel() > 1 ? ShowSimLevelStats() : UIPlayerLevel::ShowComplexityPopup();
+        if (!isReady)
+            return PlayerLevel::currentLevel() > 1 ? ShowSimLevelStats() : UIPlayerLevel::ShowComplexityPopup();
+        if (!newLifeInProgress) LevelUpWithCutscene();
     }
 
 private:

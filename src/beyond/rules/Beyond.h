@@ -56,7 +56,8 @@ bool TakeRank1Message();
 // The passage into the player's rank, until its story has been told to the end; also if the game ends before that.
 std::optional<Passage> UntoldPassage();
 void EndStory();
-// The player has star fragments and hasn't been told what they are for, now or at an earlier visit.
+// Whether the player is still to be told what star fragments are for. That the first ones have come is noted in the
+// save, so the next visit knows it, too.
 bool IsConstellationTutorialDue();
 void EndConstellationTutorial();
 

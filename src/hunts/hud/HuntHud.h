@@ -16,7 +16,7 @@ struct Holiday_button final : HudMeter {
     void UpdateProgress();
 };
 
-// A line that says how many things are still hidden. It leaves the tree alone.
+// A line that says how many things are still hidden. It isn't shown in the view of the tree.
 engine::SceneObject& AddHuntTracker(engine::SceneObject& column, const HuntLook& look);
 
 }   // namespace game

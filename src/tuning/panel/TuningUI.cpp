@@ -208,19 +208,13 @@ SceneObject& TuningUI::AddSection(SceneObject& parent, const std::string& name, 
     return content;
 }
 
-void TuningUI::AddText(SceneObject& parent, Words words, bool isCentered) {
+void TuningUI::AddText(SceneObject& parent, Words words, bool isCentered, bool isRunning) {
     Label& label = DebugLook::AddLine(parent, Look::TEXT);
     MakeSmall(label, isCentered);
     label.object().Add<LayoutElement>().SetMin({0, -1}).SetPreferredWidth(0).SetFlexible({1, -1});
-    refreshers.push_back([&label, words] {
+    (isRunning ? everyFrame : refreshers).push_back([&label, words] {
         if (label.IsActive()) label.SetText(words());
     });
-}
-
-void TuningUI::AddRunningText(SceneObject& parent, Words words, bool isCentered) {
-    AddText(parent, std::move(words), isCentered);
-    everyFrame.push_back(std::move(refreshers.back()));
-    refreshers.pop_back();
 }
 
 SceneObject& TuningUI::AddButton(SceneObject& parent, const std::string& name, std::function<void()> action,

@@ -38,8 +38,10 @@ private:
 
     using Words = std::function<std::string()>;
     engine::SceneObject& AddSection(engine::SceneObject& list, const std::string& name, bool isOpen);
-    void AddText(engine::SceneObject& parent, Words words, bool isCentered = false);
-    void AddRunningText(engine::SceneObject& parent, Words words, bool isCentered = false);
+    void AddText(engine::SceneObject& parent, Words words, bool isCentered = false, bool isRunning = false);
+    void AddRunningText(engine::SceneObject& parent, Words words, bool isCentered = false) {
+        AddText(parent, std::move(words), isCentered, true);
+    }
     engine::SceneObject& AddButton(engine::SceneObject& parent, const std::string& name, std::function<void()> action,
                                    Words words = {}, std::function<bool()> isOn = {});
     engine::SceneObject& AddSwitch(engine::SceneObject& parent, const std::string& name, std::function<bool()> isOn,
