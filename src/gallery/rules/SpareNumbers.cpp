@@ -70,7 +70,7 @@ std::optional<double> Mathd::TryParseInvariant(std::string_view text) {
     return value;
 }
 
-std::string Mathd::DoubleToStringInvariant(double value) { return fmt::format("{:.17g}", value); }
+std::string Mathd::DoubleToStringInvariant(double value) { return game::FormatInvariant(value, "G17"); }
 
 std::string ToString(const DVector3& v, std::string_view formatStyle) {
     auto text = [&](double value) { return game::FormatInvariant(value, formatStyle); };
