@@ -153,6 +153,7 @@ std::string RareTargetName(const ItemInfo& card) {
     static const std::map<std::string_view, const char*> TERMS = {
         {"s_exoplanet_rare_payout"_id, "stype_exoplanet"},
         {"s_galaxy_rare_payout"_id, "stype_galaxy"},
+        {"s_milkyway_rare_payout"_id, "s_milky_way"},
         {"s_heavy_elements"_id, "stype_ice_planet"},
         {"s_late_stage_rare_payout"_id, "stype_late_stage"},
         {"s_spherical_shell"_id, "stype_oort"},

@@ -2,6 +2,7 @@
 #include "beyond/rules/Constellations.h"
 #include "beyond/rules/StarDatabase.h"
 #include "items/BeyondCards.h"
+#include "items/CardTexts.h"
 #include "items/ItemUnlocks.h"
 #include "rewards/rules/PrizeQueue.h"
 #include "simulations/rules/Bars.h"
@@ -64,8 +65,11 @@ TEST_F(BeyondRules, WhatHelpsAKindOfBodiesDoesSoFromItsOwnRankOn) {
         ASSERT_TRUE(firstRanks.contains(helper.type)) << helper.type << " helps nothing";
         EXPECT_GE(helper.GetRequiredBeyondRank(), firstRanks[helper.type]) << helper.type;
     };
-    for (auto [card, effect] : ItemInfoCacher::GetEffects(EffectMetaType::PAYOUT_RARE))
-        if (card->nodeType == NodeType::MANAGER) expectHelp(*card);
+    for (auto [card, effect] : ItemInfoCacher::GetEffects(EffectMetaType::PAYOUT_RARE)) {
+        if (card->nodeType != NodeType::MANAGER) continue;
+        expectHelp(*card);
+        EXPECT_NE(RareTargetName(*card), card->DisplayName()) << "the card names itself, not whom it helps";
+    }
     for (const ItemInfo* each : Constellations::All()) {
         const BeyondCards::Constellation* row = BeyondCards::FindConstellation(each->type);
         bool helpsAKind = row && std::string_view(row->subject).starts_with("stype_") &&

@@ -6,6 +6,7 @@
 #include "economy/UpgradeStatsManager.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRows.h"
+#include "items/ItemSprites.h"
 #include "items/StoreUpgradeCatalog.h"
 #include "prestige/rules/RealityReboot.h"
 #include "save/SaveSystem.h"
@@ -408,8 +409,11 @@ TEST_F(StoreRules, ModulesSayWhatTheyDo) {
     EXPECT_TRUE(PermanentEffectText::Of({"a_nanobot_cooldown", 5, NANOBOT}).amount.starts_with("-300"));
     for (const auto& row : ModuleShelf::OneTime().Rows())
         for (const auto& module : row.modules)
-            for (const Effect& effect : Item(module.id).effects)
-                EXPECT_NE(PermanentEffectText::Of(effect).amount, "") << module.id << " " << effect.id;
+            for (const Effect& effect : Item(module.id).effects) {
+                PermanentEffectText text = PermanentEffectText::Of(effect);
+                EXPECT_NE(text.amount, "") << module.id << " " << effect.id;
+                EXPECT_TRUE(!text.emoji.empty() || GetLoadFolderSprite(text.spriteName)) << module.id << " has no sign";
+            }
 }
 
 // -- Content
