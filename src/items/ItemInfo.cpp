@@ -115,14 +115,13 @@ void ItemInfo::LoadData(ItemSaveData& saveData) {
     }
 }
 
+// Ranks that a body has earned and the player hasn't taken are not read: Calculator::CalScience counts them anew.
 void ItemInfo::LoadBeyondData(const ItemSaveData& saveData) {
     const std::vector<double>& dVars = saveData.dVars;   // older saves have fewer, or none
     if (category == CategoryType::DISPATCH) {
         if (!dVars.empty() && !levels.empty()) levels[0] = Truncated(dVars[0]);
         if (!dVars.empty() && levels.size() > 2) levels[2] = Truncated(saveData.dVar1);
         didShowCutscene = dVars.size() > 2 && dVars[2] == 1;
-    } else if (!dVars.empty()) {
-        dVar4 = dVars[0];
     }
     if (dVars.size() > 1) maxLevelReached = Truncated(dVars[1]);
     if (dVars.size() > 3) currentLevelReached = Truncated(dVars[3]);

@@ -33,7 +33,7 @@ ItemSaveData::ItemSaveData(const ItemInfo& item)
         if (item.nodeType == NodeType::MANAGER && item.category == CategoryType::UPGRADE)
             progress = std::floor(progress);
         if (isDispatch) dVar1 = item.levels.size() >= 3 ? item.levels[2] : 0;
-        double state = !isDispatch ? item.dVar4 : item.levels.empty() ? 0 : item.levels[0];
+        double state = isDispatch && !item.levels.empty() ? item.levels[0] : 0;
         dVars = {state, double(item.maxLevelReached), Flag(item.didShowCutscene), double(item.currentLevelReached)};
     } else if (GameScene::IsDinosaurSim() && !isShared) {
         dVars = {item.dVar4};

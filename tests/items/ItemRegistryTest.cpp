@@ -117,7 +117,7 @@ TEST_F(ItemRegistry, LoadsWhatTheSimulationSaved) {
     GameScene::SetSimulation(SimulationOrigin::Beyond);
     ItemInfo beyond(bar);
     beyond.LoadData(save);
-    EXPECT_EQ(std::tuple(beyond.maxLevelReached, beyond.UnplayedRankUps()), std::tuple(7, 4));
+    EXPECT_EQ(std::tuple(beyond.maxLevelReached, beyond.UnplayedRankUps()), std::tuple(7, 0));
     EXPECT_TRUE(beyond.didShowCutscene) << "who has a rank has seen it";
     ItemInfo constellation(dispatch);
     save.dVar1 = 1;

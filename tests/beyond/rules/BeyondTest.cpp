@@ -155,6 +155,20 @@ TEST_F(BeyondRules, ABodyTakesAllRanksThatWaitAtOnce) {
     EXPECT_EQ(Calculator::bank().e, darkMatter);
 }
 
+TEST_F(BeyondRules, ARankThatWaitsIsStillOneAfterManyStarts) {
+    StartRulesAt(3);
+    Item("s_sol").SetOwned(Item("s_sol").levels[0]);
+    for (int start = 0; start < 3; ++start) {
+        SaveAndKill();
+        StartRules();
+        EXPECT_EQ(Item("s_sol").UnplayedRankUps(), 1);
+    }
+    EXPECT_EQ(Beyond::ApplyRankUps(Item("s_sol")).count, 1);
+    SaveAndKill();
+    StartRules();
+    EXPECT_EQ(Item("s_sol").UnplayedRankUps(), 0);
+}
+
 TEST_F(BeyondRules, TheOldestLightIsToldOfOnce) {
     StartRulesAt(30);
     Item("s_cmb").SetOwned(10);
