@@ -162,7 +162,8 @@ inline BigNumber operator*(BigNumber a, BigNumber b) {
 inline BigNumber operator/(BigNumber a, BigNumber b) {
     double quotient = a.mantissa / b.mantissa;
     int64_t exponent = a.exponent - b.exponent;
-    if (a.mantissa == 0 || b.mantissa == 0 || BigNumber::IsOutOfRange(exponent)) [[unlikely]] {
+    // The quotient of two infinite amounts is no number, although its exponent is in range.
+    if (!(BigNumber::Size(quotient) > 0) || b.mantissa == 0 || BigNumber::IsOutOfRange(exponent)) [[unlikely]] {
         return BigNumber(quotient, exponent);
     }
     bool borrows = BigNumber::Size(quotient) < 1;

@@ -56,6 +56,7 @@ TEST(BigNumber, CalculatesBeyondTheRangeOfDoubles) {
         if (expected.IsFinite()) EXPECT_NEAR(result.Mantissa(), expected.Mantissa(), 1e-3);
     }
     EXPECT_TRUE((INF - INF).IsNaN());
+    EXPECT_FALSE((INF / INF).IsFinite());
     EXPECT_TRUE((INF * 0).IsNaN());
     EXPECT_TRUE((BigNumber::NaN() + BigNumber(1, 400)).IsNaN());
     EXPECT_TRUE(Pow(-2, 0.5).IsNaN());
