@@ -192,6 +192,18 @@ TEST_F(MissionsPlayed, AShutGlitchTellsWhatIsMissingAndOpensAtATap) {
     EXPECT_FALSE("item_hooves"_item->locked());
 }
 
+TEST_F(MissionsPlayed, AGlitchThatIsOpenedOnItsCardHasItsShow) {
+    OpenAt("item_ungulates");
+    "stat_total_player_level"_item->SetOwned(12);
+    GameController::CenterMapOnItem(&*"glitch_ungulates"_item, true);
+    Pass(2);
+    int shows = 0;
+    engine::ScopedConnection asked = ChapterCutscene::OnAsked.Connect([&](auto&) { ++shows; });
+    ASSERT_TRUE(Tap("buy"));
+    EXPECT_TRUE("glitch_ungulates"_item->OwnsAnyAmountOf());
+    EXPECT_EQ(shows, 1);
+}
+
 TEST_F(MissionsPlayed, TheTabNamesTheTileThatIsMissingBeforeAGlitch) {
     OpenAt("item_ungulates");
     "stat_total_player_level"_item->SetOwned(12);
@@ -215,6 +227,11 @@ TEST_F(MissionsPlayed, AGateOfTheFutureNamesTheChapterThatComesFirst) {
     ASSERT_TRUE(Tap("life_k_future_intelligence"));
     EXPECT_FALSE(gate.OwnsAnyAmountOf());
     EXPECT_EQ(Row("required chapter").amount->Text(), "0 / 9");
+
+    UIBasePanel::CloseAllPanels();
+    Pass(1);
+    ASSERT_TRUE(Tap("buy"));
+    EXPECT_TRUE(UIBasePanel::HasActivePanels()) << "the card's button tells it, too";
 }
 
 TEST_F(MissionsPlayed, TheHudMakesRoomForThreeLanesAndShowsWhatMissionsUnlock) {

@@ -235,7 +235,7 @@ std::optional<ItemCard> GlitchCard(const ItemInfo& item) {
     bool isReady = !isOpened && !item.locked() && card.gate && card.gate->isMet;
     card.category = Get(isOpened ? "card_gate_opened" : "d_locked");
     if (isOpened) card.gate.reset();
-    card.explanation = GetEffectText(item, false, true);
+    else card.explanation = GetEffectText(item, false, true);   // the level or rank that opens it
     card.description = Get("w_glitch_desc");
     if (card.explanation == card.description) card.explanation.clear();
     if (item.locked()) card.needs = GetMissingNeeds(item);

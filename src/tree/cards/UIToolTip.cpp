@@ -389,7 +389,9 @@ void UIToolTip::ShowSaved() {
 bool UIToolTip::Buy() {
     if (!currentInfo) return false;
     ItemInfo& item = *currentInfo;
-    if (HasRankUp(item) || shown.isDoor)
+    // The tile also shows what follows, or tells what is still missing.
+    bool isUpToTile = HasRankUp(item) || shown.isDoor || item.category == CategoryType::GLITCH;
+    if (isUpToTile || PreventFutureGateUnlock(item))
         return item.triggerable_tree && item.triggerable_tree->TryTriggerItem(Trigger::PRIMARY, false);
     bool isTrophy = item.category == CategoryType::TROPHY && !GameScene::IsMainSim();
     bool isBought = IsCard(item)                        ? Calculator::UpgradeCard(item)

@@ -57,7 +57,9 @@ bool CanHaveMore(const ItemInfo& item) {
     return item.IsGenerator() || !item.OwnsAnyAmountOf();
 }
 
-bool RepeatsWhenHeld(const ItemInfo& item) { return item.type != "a_ascension"_id && item.type != "a_nano"_id; }
+bool RepeatsWhenHeld(const ItemInfo& item) {
+    return item.category != CategoryType::GLITCH && item.type != "a_ascension"_id && item.type != "a_nano"_id;
+}
 
 TileState TileStateOf(const ItemInfo& item) {
     if (item.OwnsAnyAmountOf()) return CanHaveMore(item) ? TileState::Owned : TileState::Complete;

@@ -116,6 +116,7 @@ TEST_F(ItemCards, TellOfAGlitchWhetherItCanBeOpened) {
     EXPECT_EQ(says(), "Locked|Open");
     glitch.SetOwned(1);
     EXPECT_EQ(says(), "Open|");
+    EXPECT_EQ(Of(glitch).explanation, "") << "the level that opens it is no news";
 }
 
 TEST_F(ItemCards, NeitherNameNorSellWhatMissionsHaveYetToBring) {
