@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
+#include "text/LocalizedUiText.h"
 
 namespace game {
 
@@ -116,6 +117,13 @@ void ReportIfItHarms(const ItemInfo& item, BigNumber factor) {
 }
 
 }   // namespace
+
+std::string UpgradeDetails::Name() const {
+    // Research is called like what it strengthens, so here it goes by the name of its matrix.
+    bool isResearch = Rooms::Ask(&Room::factor, *item).has_value();
+    const std::string& name = isResearch ? LocalizedUiText::Get("t_prediction_matrix") : item->DisplayName();
+    return item->BigOwned() > 1 ? fmt::format("{} ({})", name, item->BigOwned().ToString()) : name;
+}
 
 UpgradeStatsManager& upgradeStats() {
     static UpgradeStatsManager manager;

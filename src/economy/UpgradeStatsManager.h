@@ -52,6 +52,9 @@ struct UpgradeDetails {
     const ItemInfo* item;
     double BaseValue;       // what one unit of the item gives
     BigNumber TotalValue;   // what all owned units give
+
+    // The item's name in a list of all that give something, and how many are owned: "Poseidon (3)".
+    std::string Name() const;
 };
 
 // All statistics. They are worked out together, when the registry or the player's purchases changed and four times a

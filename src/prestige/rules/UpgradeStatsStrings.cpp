@@ -9,7 +9,6 @@
 #include "nanobots/rules/AutomationManager.h"
 #include "nanobots/rules/NanobotUpgradeStats.h"
 #include "prestige/rules/AscensionCanisters.h"
-#include "research/rules/PredictionMatrixResearchDefinitions.h"
 #include "text/CurrencyTexts.h"
 #include "text/DurationTexts.h"
 #include "text/LocalizedTime.h"
@@ -67,7 +66,7 @@ public:
         }
         std::ranges::stable_sort(rows, std::greater(), &UpgradeDetails::TotalValue);
         for (const UpgradeDetails& row : rows) {
-            Line(NameOf(*row.item), style.itemPrefix + style.write(row.TotalValue));
+            Line(row.Name(), style.itemPrefix + style.write(row.TotalValue));
         }
     }
     void Statistic(const std::string& label, Stat stat, const Style& style) {
@@ -76,13 +75,6 @@ public:
     }
 
     UpgradeStatsStrings::Columns columns;
-
-private:
-    static std::string NameOf(const ItemInfo& item) {
-        bool isResearch = PredictionMatrixResearchDefinitions::TryGet(item.type) != nullptr;
-        const std::string& name = isResearch ? Get("t_prediction_matrix") : item.DisplayName();
-        return item.BigOwned() > 1 ? fmt::format("{} ({})", name, item.BigOwned().ToString()) : name;
-    }
 };
 
 // --- Taps

@@ -25,7 +25,7 @@ Source SourceOf(const ItemInfo& item, BigNumber factor) {
 Section SectionOf(const char* term, Stat stat) {
     Section section{term, upgradeStats()[stat], {}};
     for (const UpgradeDetails& source : upgradeStats().Details(stat)) {
-        if (source.TotalValue > 1) section.sources.push_back(SourceOf(*source.item, source.TotalValue));
+        if (source.TotalValue > 1) section.sources.push_back({source.Name(), source.TotalValue});
     }
     return section;
 }

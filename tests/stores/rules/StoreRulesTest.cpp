@@ -113,6 +113,13 @@ TEST_F(StoreRules, TheBreakdownExplainsTheWholeIncomeOfEveryGenerator) {
     EXPECT_GT(explained, 8);
 }
 
+TEST_F(StoreRules, TheBreakdownCallsResearchByTheNameOfItsMatrix) {
+    Own("item_amino_acid");
+    Own("horizon_entropy", 3);
+    EXPECT_THAT(ProductionBreakdown::Of(Item("item_amino_acid")).sources,
+                testing::Contains(testing::Field(&ProductionBreakdown::Source::name, "Prediction Matrix (3)")));
+}
+
 // -- Bursts and warps
 
 TEST_F(StoreRules, ABurstIsTwentyMinutesCutToTwoDigits) {
