@@ -79,8 +79,7 @@ std::string MakePriceInLines(const Cry& price, AmountLook look) {
 
 std::string MakeReadableCurrency(CurrencyType currency, BigNumber amount, bool compact) {
     bool isEverywhere = FindCurrency(SimulationOrigin::Event, SlotOf(currency));
-    return isEverywhere ? CurrencyOfPrize(SlotOf(currency)).icon + MakeReadableNumber(amount, {.compact = compact})
-                        : "";
+    return isEverywhere ? IconOf(SlotOf(currency)) + MakeReadableNumber(amount, {.compact = compact}) : "";
 }
 
 std::string GetCurrencyIconText(CurrencyType currency) {

@@ -54,7 +54,7 @@ struct AmountLook {
 std::string MakeReadableCry(const Cry& amount, AmountLook look = {});
 // A price for narrow places: each currency stands on a line of its own.
 std::string MakePriceInLines(const Cry& price, AmountLook look = {});
-// One currency of a prize with its icon; "" for a currency that no prize pays in this way.
+// An amount of one currency with its icon in the running simulation; "" for a currency that events don't have.
 std::string MakeReadableCurrency(CurrencyType currency, BigNumber amount, bool compact);
 
 // The currency's icon in the running simulation; "" for a currency that the simulation doesn't have.

@@ -120,6 +120,7 @@ TEST(CurrencyTexts, ShowWhatAnAmountHolds) {
         GameScene::SetSimulation(simulation);
         EXPECT_EQ(MakeReadableCry(amount, look), text);
     }
+    EXPECT_EQ(MakeReadableCurrency(CurrencyType::IDEA, 20, true), "<sprite=201>20") << "in an event";
     eventCurrencies() = {};
 }
 

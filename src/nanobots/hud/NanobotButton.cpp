@@ -1,7 +1,9 @@
 #include "nanobots/hud/NanobotButton.h"
 
 #include "core/ConstantColors.h"
+#include "core/Currencies.h"
 #include "core/GameController.h"
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
 #include "engine/scene/Scene.h"
@@ -169,10 +171,10 @@ void BoostTimer::ShowEarned() {
     // The amounts appear beside the buttons, where nothing is written.
     Rect row = RectOf(*object().Parent()).AreaOnScreen();
     Vector2 place(row.max.x + row.Size().x * 0.45f, row.Center().y);
-    for (CurrencyType currency : {CurrencyType::ZEZ, CurrencyType::IDEA}) {
-        BigNumber earned = AutomationManager::I->earnedInRun.GetField(SlotOf(currency));
+    for (const Currency& currency : CurrenciesOf(GameScene::Simulation())) {
+        BigNumber earned = AutomationManager::I->earnedInRun.GetField(currency.slot);
         if (earned <= 0) continue;
-        ui().Popups->ShowCurrencyMessage(currency, earned, place);
+        ui().Popups->ShowCurrencyMessage(currency.type, earned, place);
         place.y -= LINE_OF_MESSAGE;
     }
 }
