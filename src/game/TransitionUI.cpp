@@ -153,7 +153,7 @@ Routine TransitionUI::Go() {
         co_await pause(0.8_s);
     }
     LogInfo("\"{}\" was there after {:.1f} s", sceneName, clocks().RealTime() - start);
-    Analytics::LogLoadingComplete(clocks().RealTime() - start, from, Analytics::getScreen());
+    if (hasArrived) Analytics::LogLoadingComplete(clocks().RealTime() - start, from, Analytics::getScreen());
     if (screen) {
         screen->SetBlocksPointer(false);
         FadeTo(*screen, 0, 0.6_s).InRealTime();
@@ -167,10 +167,9 @@ Routine TransitionUI::Go() {
 
 // The old scene goes before the next one comes, so that the two are never in memory together. Between them is an empty
 // one, whose camera shows black.
+static constexpr const char* BRIDGE = "__TransitionBridge";
 static void CrossTheBridge() {
-    constexpr const char* BRIDGE = "__TransitionBridge";
     Scene& outgoing = world().Active();
-    if (outgoing.Name() == BRIDGE) return;
     Scene& bridge = world().Create(BRIDGE);
     bridge.Add("TransitionBridgeCamera").Add<Camera>([](Camera& camera) {
         camera.order = -100;
@@ -194,17 +193,20 @@ static void TryLogMemoryPoint(const std::string& label) {
 Routine TransitionUI::SwapScene() {
     if (sceneName.empty()) co_return;
     Lock::Hold mark = IsSceneTransitionInProgress.Take();
-    std::string outgoing = world().Active().Name();
-    TryLogMemoryPoint("preSceneUnload:" + outgoing);
-    CrossTheBridge();
-    co_await NextFrame();
-    TryLogMemoryPoint("postSceneUnload:" + outgoing);
+    // After a change that failed, the player is on the bridge already.
+    if (std::string outgoing = world().Active().Name(); outgoing != BRIDGE) {
+        TryLogMemoryPoint("preSceneUnload:" + outgoing);
+        CrossTheBridge();
+        co_await NextFrame();
+        TryLogMemoryPoint("postSceneUnload:" + outgoing);
+    }
     Try("Memory sweep failed; continuing the scene load.",
         [&] { MemoryPressureResponder::ReleaseCachesAndSweep("betweenScenes:" + sceneName); });
     for (const std::string& name : {sceneName, std::string(FALLBACK_SCENE)}) {
         std::shared_ptr<SceneLoad> load = world().LoadInBackground(name);
         if (load) co_await load;
         if (load && !load->HasFailed()) break;
+        hasArrived = false;
         if (name == FALLBACK_SCENE) {
             LogError("[TransitionUI] The fallback scene itself failed to load; no recovery possible.");
             waitForComplete = false;

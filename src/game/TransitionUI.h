@@ -39,6 +39,7 @@ private:
 
     std::string sceneName;
     bool waitForComplete = false, isPresented = true;
+    bool hasArrived = true;   // false if the scene couldn't be loaded
 
     engine::Lock::Hold change = GameController::changesScene.Take();
 
