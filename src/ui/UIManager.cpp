@@ -68,7 +68,8 @@ void UIManager::ShowSaveNotice() {
         .buttonParams = {{.color = Look::DISMISS, .text = "w_ok", .placeInRow = true, .height = 50}},
         .showCloseButton = true,
         .dismissOnBackgroundTouch = true,
-        .onDismiss = [notice] { notice->MarkAsRead(); }};
+        .onDismiss = [notice] { notice->MarkAsRead(); },
+        .enableButtonDelay = UIBasePanel::UNASKED_DELAY};
     if (!notice->details.empty())
         request.bodyText = LocalizedUiText::Get(notice->body) + "\n\n" + Utility::Verbatim(notice->details);
     if (notice->offersBackups) {

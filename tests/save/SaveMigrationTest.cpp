@@ -47,6 +47,15 @@ TEST(SaveMigration, KeepsTheLargestOfSeveralCopiesOfAnItem) {
     EXPECT_FALSE(save.customVars.Has("stat_durire") || save.mainItems.Has("stat_durire"));
 }
 
+TEST(SaveMigration, LeavesAnItemWithWhatItStartsWith) {
+    SaveFile save;
+    save.customVars.Set("ach_neutrino", "-1");
+    save.mainItems.Set("stat_total_player_level", ItemSaveData(1));
+    MigrateData(save);
+    EXPECT_EQ(save.metaVars.Find("ach_neutrino")->bigOwned, -1) << "the prize is withheld, not due";
+    EXPECT_EQ(save.metaVars.Find("stat_total_player_level")->bigOwned, 1);
+}
+
 TEST(SaveMigration, ModulesOfLargerStepsKeepWhatTheyGaveOnce) {
     SaveFile save;
     save.metaVars.Set("store_riduvi_uprgade_stack_7", ItemSaveData(20));

@@ -28,7 +28,7 @@ std::vector<SaveFile::Items*> ItemsOfSimulations(SaveFile& save) {
 void PatchMetaSaveFile(SaveFile& save) {
     for (const ItemDefinition& meta : ItemDefs::GetMetaDefs()) {
         BigNumber best = meta.startOwned;
-        ItemSaveData entry;
+        ItemSaveData entry(best);
         bool isFound = false;
         if (const ItemSaveData* own = save.metaVars.Find(meta.type)) {
             entry = *own;

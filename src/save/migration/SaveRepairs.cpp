@@ -116,6 +116,7 @@ static void Win(const char* badge) {
 void Fix_Fungi_Badge_Start_Check::Run() {
     auto [bronze, silver, gold] = FUNGI_BADGES;
     if (ItemInfo::FindItem(gold).owned() == 2) {
+        Win(bronze);
         Win(silver);
         if (ItemInfo* finished = ItemInfo::FindItemOrNull(NamesOfEvents::FUNGI_FINISHED)) finished->SetOwned(1);
     }

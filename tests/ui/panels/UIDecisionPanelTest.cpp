@@ -162,7 +162,7 @@ TEST_F(DecisionPanels, TellWhatHappenedToTheSave) {
     Pass(0.5);
     EXPECT_FALSE(UIBasePanel::HasActivePanels()) << "the game has not begun yet";
     root.EnableUIInput();
-    Pass(0.5);
+    Pass(1.2);
     auto header = [] { return static_cast<UIDecisionPanel*>(UIBasePanel::ActivePanel())->headerText->Text(); };
     EXPECT_EQ(header(), "first") << "one thought at a time";
     EXPECT_TRUE(Press("w_ok"));
