@@ -5,6 +5,7 @@
 #include "boosts/rules/ADController.h"
 #include "core/AnalyticsNames.h"
 #include "core/ConstantColors.h"
+#include "core/GameController.h"
 #include "core/GameScene.h"
 #include "core/SimulationTraits.h"
 #include "economy/AdPrices.h"
@@ -53,7 +54,7 @@ void ShowCollected(const Cry& amount) {
 void ShowDoubled(const Cry& amount) {
     toldUntil = clocks().RealTime() + 1;
     CallLater(*ui().Popups, 0.5_s, [amount] {
-        Tell("<color=yellow><size=55>x2</size></color>\n" + EffectPostBoost::Text(amount * 2.0, 2), 6_s);
+        Tell("<color=yellow><size=55>x2</size></color>\n" + EffectPostBoost::Text(amount * 2.0, 2, true), 6_s);
         CallLater(*ui().Popups, 0.6_s, [amount] { ShowOnItsWay(amount, 90, 2_s); });
     });
 }
@@ -90,7 +91,7 @@ bool WelcomeBack::IsTelling() { return clocks().RealTime() < toldUntil; }
 void WelcomeBack::OnFrame() {
     // After a second absence, one panel tells of both.
     if (open && TimeManager::instance().OfferedIncome() && !IsOffered(shownSeconds)) open->ClosePanel();
-    if (open || UIBasePanel::HasActivePanels() || !UIManager::IsInputEnabled) return;
+    if (open || UIBasePanel::HasActivePanels() || !UIManager::IsInputEnabled || GameController::changesScene) return;
     if (!TimeManager::instance().OfferedIncome() || ADController::bAdBeingWatched() || IsWaitingForAnAd()) return;
     if (offlineProductionIndicator) offlineProductionIndicator->Destroy();
     if (!CanWatchAd()) waited = 0;

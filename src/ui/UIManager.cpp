@@ -203,7 +203,8 @@ float UIManager::MaxOverlaySize() const {
 
 void UIManager::OnFrame() {
     RefreshScreenLayout(screen().width, screen().height, screen().safeArea);
-    if (IsInputEnabled && !UIBasePanel::HasActivePanels()) ShowSaveNotice();
+    // Between two scenes a notice would go with the old one, unread.
+    if (IsInputEnabled && !GameController::changesScene && !UIBasePanel::HasActivePanels()) ShowSaveNotice();
 }
 
 void UIManager::RefreshScreenLayout(int width, int height, const Rect& safeArea) {

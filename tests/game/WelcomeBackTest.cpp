@@ -1,3 +1,4 @@
+#include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
 #include "engine/canvas/Label.h"
@@ -31,4 +32,19 @@ TEST_F(Returning, ForASecondTimeIsToldOfBothAbsencesAndPaidOnce) {
     EXPECT_FALSE(TimeManager::instance().OfferedIncome());
     EXPECT_GE(Calculator::bank().a, before + amount);
     EXPECT_LT(Calculator::bank().a, before + amount * 1.1);
+}
+
+TEST_F(Returning, IsWelcomedOnceTheWholeSceneIsSeen) {
+    Open();
+    "item_earth"_item->SetOwned(1);
+    "item_amino_acid"_item->SetOwned(100);
+    OpenTree();
+    Lock::Hold change = GameController::changesScene.Take();
+    clock.PassUtc(Duration::Seconds(3600));
+    Pass(5);
+    EXPECT_TRUE(TimeManager::instance().OfferedIncome());
+    EXPECT_FALSE(UIBasePanel::HasActivePanels());
+    change.reset();
+    Pass(1);
+    EXPECT_TRUE(UIBasePanel::HasActivePanels());
 }

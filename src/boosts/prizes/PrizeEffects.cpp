@@ -67,9 +67,10 @@ Vector2 OnScreen(const Vector3& place) {
     return Camera::Main() ? Vector2(Camera::Main()->WorldToScreen(place)) : screen().Center();
 }
 
-std::string EffectPostBoost::Text(const Cry& moneyCouldWin, int boostMulti) {
+std::string EffectPostBoost::Text(const Cry& moneyCouldWin, int boostMulti, bool linebreaks) {
     std::string claimed = LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("w_reward_claimed"));
-    return (boostMulti > 1 ? "<color=#de2fdb>" + claimed + "</color>\n" : "") + MakeReadableCry(moneyCouldWin);
+    return (boostMulti > 1 ? "<color=#de2fdb>" + claimed + "</color>\n" : "") +
+           MakeReadableCry(moneyCouldWin, {.linebreaks = linebreaks});
 }
 
 void EffectPostBoost::Init(const Cry& moneyCouldWin, Vector3 spawnPosition, int boostMulti) {

@@ -20,7 +20,8 @@ engine::Vector2 OnScreen(const engine::Vector3& place);
 // A second after a prize was paid, it flies from its place to the banks. `boostMulti` is 2 for a rare one.
 namespace EffectPostBoost {
 void Init(const Cry& moneyCouldWin, engine::Vector3 spawnPosition, int boostMulti);
-std::string Text(const Cry& moneyCouldWin, int boostMulti);
+// With `linebreaks`, each currency stands on a line of its own.
+std::string Text(const Cry& moneyCouldWin, int boostMulti, bool linebreaks = false);
 }   // namespace EffectPostBoost
 
 }   // namespace game
