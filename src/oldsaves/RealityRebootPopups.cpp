@@ -140,6 +140,7 @@ void SaveWarnings::Trigger_SaveCorruptionAlert() {
                            .closePanelOnButtonDown = true,
                            .placeInRow = true,
                            .disableOnButtonDown = true}},
+         .OKOptionIndex = 1,
          .showCloseButton = true});
 }
 

@@ -129,8 +129,10 @@ TEST_F(OldSaves, AreConvertedToTheEndWhenThePlayerGoesBackToOneDuringPlay) {
     Pass(3);
     SaveFile old;
     for (const auto& [key, value] : ancient) old.customVars.Set(key, value);
+    old.customVars.Set("totalTimeCurSim", "90000");
     ASSERT_TRUE(SaveRestore::RestoreSave(std::move(old)));
     PassUntil([] { return Conversion::stage() == ConversionComplete; });
+    EXPECT_LT(TimeManager::instance().totalCurSim().Seconds(), 600);
 }
 
 TEST_F(OldSaves, RememberWhatIsOwedThroughAKill) {

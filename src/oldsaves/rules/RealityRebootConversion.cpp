@@ -230,17 +230,16 @@ void Conversion::CapTime() {
 
 void Conversion::CompleteConversion() {
     if (!SaveConversion::AwaitsCompletion()) return;
+    CapTime();   // here for a player who wasn't away long enough to be welcomed
     if (bool hadRebooted = convAscensions > 1; hadRebooted) {
         SimulatedRealityEngine::BuyRealityNodes();
         UpdateResetPurchases();
         UnlockUpToEstimatedLevel();
-        CheckStore(PlayerLevel::CalculateEstimatedLevelIn(1));
     } else {
         UnlockPredictedSimLevel();
         UpdateResetPurchases();
     }
     TellTheEconomy();
-    capTime = false;
     SetStage(ConversionComplete);
     SaveSystem::SaveGame();
     SaveConversion::OnCompleted.Raise();

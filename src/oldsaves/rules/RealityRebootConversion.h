@@ -28,7 +28,7 @@ public:
     // Keeps a copy of a record that is about to be converted. Throws if it can't, which ends the load.
     static void PrepareBackup(const SaveFile& record);
     static void ConvertOrResume();   // does nothing to a save of the present game
-    static void CapTime();           // the absence before the conversion doesn't count as time in this run
+    static void CapTime();           // once: the time before the conversion doesn't count in this run
     static void CompleteConversion();
     static void BeginPopups();   // the chips follow the level that the player has really reached
     static void FinishPopups();

@@ -31,7 +31,8 @@ const Keys RejectMetaVars = {"a_nano_buy"_id,
                              "stat_future_breach_progress"_id,
                              "stat_future_click_progress"_id,
                              "stat_future_rock_ghost_reveal_progress"_id};
-// The last four tell of a reboot that is under way, and of income that nobody has taken: the new game has neither.
+// The last five tell of the time that the player was away in this run, of a reboot that is under way, and of income
+// that nobody has taken: the new game has none of them.
 const Keys RejectCustomVars = {"bank",
                                "bank_b",
                                "bank_d",
@@ -45,6 +46,7 @@ const Keys RejectCustomVars = {"bank",
                                "sim_score_entropy"_id,
                                "sim_score_Idea",
                                "sim_score_ideas"_id,
+                               "offlineTimeCurSim",
                                "isAscending",
                                "pendingBrokenChamber",
                                "pendingNanobotTutorial",

@@ -193,6 +193,7 @@ TEST_F(EngineRules, TheLegacyProtocolKeepsWhatIsThePlayersAndGivesItsCrystalOnce
     SetBits(500, 500);
     TimeManager::instance().mainKeys.pendingIncome =
         PendingOfflineIncome{.amount = Cry::MakeA(1e30), .offeredSeconds = 600};
+    TimeManager::instance().offlineTimeCurSim = engine::Duration::Seconds(86400);
     Calculator::isAscending = true;
     SetLevel(49);
     EXPECT_EQ(MegaResetLogic::PickCorrectState(), MegaResetLogic::State::Locked);
@@ -209,6 +210,7 @@ TEST_F(EngineRules, TheLegacyProtocolKeepsWhatIsThePlayersAndGivesItsCrystalOnce
     EXPECT_EQ(Calculator::bank(), (Cry{0, 0, 77, 0, 0, 0, 0, 0}));
     EXPECT_EQ(PlayerLevel::currentLevel(), 1);
     EXPECT_FALSE(Calculator::isAscending || TimeManager::instance().OfferedIncome());
+    EXPECT_LT(TimeManager::instance().totalCurSim().Seconds(), 60) << "a new run begins";
     EXPECT_TRUE(SaveSystem::save().dinoItems.Find("d_archosaur"));
     EXPECT_FALSE(SaveSystem::save().stateVars.Find("horizon_level"));
     EXPECT_DOUBLE_EQ(upgradeStats().Number(Stat::SimulationSpeed), 2 * speedBefore);
