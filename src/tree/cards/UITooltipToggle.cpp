@@ -58,7 +58,10 @@ void UITooltipToggle::Init() {
     }));
     connections.push_back(
         DashboardUI::OnPanelStateChanged.Connect([this](DashboardUI::PanelState) { UpdateActiveState(); }));
-    connections.push_back(HudBase::OnStateChanged.Connect([this](HudState) { UpdateInfo(); }));
+    connections.push_back(HudBase::OnStateChanged.Connect([this](HudState) {
+        bool isPutAway = !expandedTooltip->IsLoaded() && !collapsedTooltip->IsLoaded();
+        isPutAway ? UpdateActiveState() : UpdateInfo();
+    }));
     connections.push_back(UIManager::OnOrientationChanged.Connect([this](GameOrientation) { Arrange(); }));
 }
 

@@ -216,6 +216,16 @@ TEST_F(Tooltips, StepAsideWhereThereIsNoRoom) {
     EXPECT_TRUE(IsSeen(*cards.expandedTooltip)) << "this is news everywhere";
 }
 
+TEST_F(Tooltips, StayAwayWhenAMissionHasPutThemAway) {
+    GameViewTechTree::SetCurrentInfo(&fish);
+    cards.UnloadTooltips();
+    hud.SetState(HudState::Split);
+    hud.SetState(HudState::Minimized);
+    EXPECT_FALSE(IsSeen(*cards.expandedTooltip));
+    GameViewTechTree::SetCurrentInfo(&fish);
+    EXPECT_TRUE(IsSeen(*cards.expandedTooltip));
+}
+
 TEST_F(Tooltips, ShowWhatIsNoItemUntilOneIsSelected) {
     ItemInfo::RegisterMe({.type = "item_raw_text"});
     GameViewTechTree::SetCurrentInfo(&fish);
