@@ -309,6 +309,7 @@ void AudioController::FadeBgmVolume(float targetVol, float duration) {
         bgmVol = volume;
         ApplyBgmVolume();
     });
+    fading.InRealTime();
 }
 
 void AudioController::DuckMusicForVO() {
@@ -316,6 +317,7 @@ void AudioController::DuckMusicForVO() {
         duckVolume = volume;
         ApplyBgmVolume();
     });
+    ducking.InRealTime();
 }
 
 void AudioController::UnDuckMusicForVO() {
@@ -323,6 +325,7 @@ void AudioController::UnDuckMusicForVO() {
         duckVolume = volume;
         ApplyBgmVolume();
     });
+    ducking.InRealTime();
 }
 
 void AudioController::EffectsOn() { bgmSource->SetLowPass(lowPassCutoff); }

@@ -117,6 +117,7 @@ TEST_F(AudioControllerTest, LevelMuteAndSpeechLeaveEachOtherAlone) {
     const AudioSource& music = *Audio().Get<AudioSource>();
     EXPECT_FLOAT_EQ(music.Volume(), 0);
     Audio().SetBgmMuted(true);
+    Lock::Hold panel = clocks().StandStill();   // the next panel stops the game
     Audio().UnDuckMusicForVO();
     Pass(1.5);
     EXPECT_TRUE(music.IsMuted());
