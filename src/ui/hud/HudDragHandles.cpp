@@ -107,8 +107,11 @@ void LandscapeSlidePanel::OnDrag(PointerEvent& event) {
 }
 
 void LandscapeSlidePanel::OnEndDrag(PointerEvent& event) {
-    // A sequence may have taken the HUD away meanwhile.
-    if (Hud()->GetState() == HudState::Unloaded) return TellUnsupported(HudState::Unloaded);
+    if (Hud()->GetState() == HudState::Unloaded) {
+        TellUnsupported(HudState::Unloaded);
+        // A sequence has taken the HUD away meanwhile: the panel goes after it.
+        return Hud()->SetState(HudState::Unloaded);
+    }
     float toTheLeft = (event.pressPosition.x - event.position.x) / float(screen().width);
     bool isOpen = Hud()->GetState() == HudState::Split;
     MoveTo(isOpen && toTheLeft >= 0.06f ? HudState::Minimized : HudState::Split);

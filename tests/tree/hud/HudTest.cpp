@@ -288,6 +288,12 @@ TEST_F(Huds, InPortraitTheNewestRequestWins) {
     EXPECT_NEAR(hud.portrait->viewportPanel->Height(), height / 2, 0.5);
 }
 
+TEST_F(Huds, MarkTheOpenTabAlsoWhenThePanelComesUpAllTheWayAtOnce) {
+    Resize(1080, 1920);
+    hud.SetState(Maximized);
+    EXPECT_TRUE(std::ranges::any_of(hud.Dashboard->GetStoreButtons(), &UIToggleButton::IsToggled));
+}
+
 TEST_F(Huds, StayAwayAsLongAsASequenceHoldsThem) {
     hud.SetState(HudState::Split, {});
     {
