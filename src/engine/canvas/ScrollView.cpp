@@ -53,7 +53,10 @@ void ScrollView::OnBeginDrag(PointerEvent& event) {
     if (!event.IsPrimary()) return;
     Vector2 way = glm::abs(event.position - event.pressPosition);
     bool isAcross = (!horizontal && way.x > way.y) || (!vertical && way.y > way.x);
-    if (isAcross && PassDragOn(event, object())) return;
+    if (isAcross) {
+        if (!PassDragOn(event, object())) event.dragged = nullptr;   // nobody has a use for this drag
+        return;
+    }
     isDragging = true;
     pointerStart = View().ToLocal(event.position);
     contentStart = lastPosition = Content().AnchoredPosition();

@@ -100,6 +100,7 @@ void RenderedNumberStrike::Place() {
     TextStyle style = replacement->Style();
     style.size = size;
     style.align = TextAlign::Center;
+    style.anchor = TextAnchor::Middle;
     replacement->SetStyle(style);
     replacement->rect().SetAnchors(pivot).SetPivot(CENTER).SetAnchoredPosition(
         {bounds->Center().x, bounds->max.y + size * 0.4f});

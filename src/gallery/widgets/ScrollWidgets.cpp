@@ -11,7 +11,10 @@ void ScrollArrows::OnFrame() {
 }
 
 void ExpandBodyThenScroll::OnAfterFrame() {
-    float height = scrollRect->Content().PreferredHeight(), body = std::min(height, maxBodyHeight);
+    const CanvasRect& content = scrollRect->Content();
+    // Without a row, the margins take no room either.
+    bool hasRows = std::ranges::any_of(content.object().Children(), [](const auto& row) { return row->IsActive(); });
+    float height = hasRows ? content.PreferredHeight() : 0, body = std::min(height, maxBodyHeight);
     bool overflows = height > maxBodyHeight;
     if (body == bodyLayout->Preferred().y && overflows == scrollRect->vertical) return;
     // Otherwise a body that takes what room is left would grow past its greatest height.

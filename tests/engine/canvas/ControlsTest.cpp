@@ -84,6 +84,13 @@ TEST_F(ScrolledList, FollowsTheFingerAndGlidesOn) {
     EXPECT_EQ(Top(), rest);
 }
 
+TEST_F(ScrolledList, StandsStillWhileAFingerGoesAcrossIt) {
+    Drag({50, 50}, {150, 110});
+    pointers().Release(0, {150, 110});
+    Pass(1);
+    EXPECT_EQ(Top(), 0);
+}
+
 TEST_F(ScrolledList, IsDraggedByOneFingerOnly) {
     Drag({100, 50}, {100, 150});
     pointers().Press(1, {100, 20});
