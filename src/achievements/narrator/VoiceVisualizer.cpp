@@ -73,8 +73,9 @@ void VoiceVisualizer::Follow(std::span<const float> heard, float seconds) {
 
 void VoiceVisualizer::OnFrame() {
     spectrum.resize(SpectrumSize());
-    bool isHeard = directSource ? directSource->ReadSpectrum(spectrum, SpectrumWindow::BlackmanHarris)
-                                : handle.GetSpectrumData(spectrum);
+    constexpr auto WINDOW = SpectrumWindow::BlackmanHarris;
+    bool isHeard =
+        directSource ? directSource->ReadSpectrum(spectrum, WINDOW) : handle.GetSpectrumData(spectrum, WINDOW);
     Follow(isHeard ? spectrum : std::span<const float>(), float(clocks().RealDeltaTime()));
 }
 

@@ -120,7 +120,6 @@ SfxHandle AudioController::PlaySfx(AudioClip* clip, float volume, float pitch, f
         return {};
     }
     SfxEntry& entry = Prepare(*clip, volume, pitch, loop);
-    AudioTrace::Record("", clip->Name(), volume, AudioTrace::Outcome::Played);
     SfxHandle handle(entry, 1);
     if (delay <= 0) {
         entry.src->Play();
@@ -216,6 +215,7 @@ SfxEntry& AudioController::Prepare(AudioClip& clip, float volume, float pitch, b
     entry.src->SetLoops(loop);
     entry.src->SetMuted(isSfxMuted || adAudioMuted);
     entry.SetVolume(volume);
+    AudioTrace::Record("", clip.Name(), volume, AudioTrace::Outcome::Played);
     return entry;
 }
 

@@ -75,10 +75,10 @@ void SfxHandle::InvalidateHandle() {
     sfxId = SfxEntry::IDLE;
 }
 
-bool SfxHandle::GetSpectrumData(std::span<float> samples) const {
+bool SfxHandle::GetSpectrumData(std::span<float> samples, engine::SpectrumWindow window) const {
     if (!layers.empty())
-        return std::ranges::any_of(layers, [&](auto& layer) { return layer.GetSpectrumData(samples); });
-    return IsValid() && entry->src->ReadSpectrum(samples);
+        return std::ranges::any_of(layers, [&](auto& layer) { return layer.GetSpectrumData(samples, window); });
+    return IsValid() && entry->src->ReadSpectrum(samples, window);
 }
 
 }   // namespace game

@@ -40,7 +40,7 @@ public:
     void FadeOut(float overDuration);   // in seconds; a sound that loops stops then
     void Cancel();
     void InvalidateHandle();   // the sound goes on without this handle
-    bool GetSpectrumData(std::span<float> samples) const;
+    bool GetSpectrumData(std::span<float> samples, engine::SpectrumWindow window) const;
 
     // --- For tests and tools
 
