@@ -26,7 +26,9 @@ void Trophy_Node::Build() {
     face = &body->Add<TileFace>([](TileFace& added) { added.order = 2; });
     face->TakeTapsOnWords(true);
     figure = TileFigure::AddTo(*body, *itemInfo);
-    if (!figure) body->Add<TrophyMarble>();
+    if (figure) return;
+    if (GameScene::IsEventScene()) body->Add<Trophy_Node_Pollen>();
+    else body->Add<TrophyMarble>();
 }
 
 Trophy_Node::NodeState Trophy_Node::nodeState() const {

@@ -76,7 +76,7 @@ private:
     TileFigure* figure = nullptr;   // only life, technology and trophies that have a figure; others show their icon
     engine::CircleCollider* lens = nullptr;
     engine::Ref<NodeZoomButton> zoomBtn;   // only generators that were selected have this button
-    engine::Tween pressing, breathing, refusing;
+    engine::Tween pressing, growing, breathing, refusing;
     HoldToBuy buying;
     bool isHovered = false;
     TileDetail detail = TileDetail::Words;

@@ -174,12 +174,13 @@ void NodeBase::Draw(Line& line, Way way) {
     bool shines = way == Way::Alive && line.isTrunk;
     renderer.SetLook(shines ? LineLook{.glow = age.WithAlpha(0.25f), .glowWidth = 0.26f} : LineLook{});
     Vector2 from(line.from->position), to(itemInfo->position);
+    line.changing.Cancel();
     renderer.SetPoints(Bow(from, to, old, now, 1));
     // If the player can see the line, the new style runs along it.
     if (!object().IsActiveInScene()) return;
-    Drive(renderer.object(), 0.4_s, [=, &renderer](float t) {
-        renderer.SetPoints(Bow(from, to, old, now, t));
-    }).InRealTime();
+    line.changing = Drive(renderer.object(), 0.4_s, [=, &renderer](float t) {
+                        renderer.SetPoints(Bow(from, to, old, now, t));
+                    }).InRealTime();
 }
 
 bool NodeBase::IsToCelebrate() {

@@ -3,6 +3,7 @@
 #include "engine/base/Color.h"
 #include "engine/base/Lock.h"
 #include "engine/base/Vector.h"
+#include "engine/motion/Tween.h"
 #include "engine/scene/Component.h"
 #include "items/ItemInfo.h"
 #include "tree/nodes/TileState.h"
@@ -74,6 +75,7 @@ private:
         engine::Ref<ItemInfo> from;
         bool isTrunk = false;   // the line leads from one generator to the next
         Way shown = Way::Hidden;
+        engine::Tween changing{};
     };
     void Draw(Line& line, Way way);
 

@@ -5,6 +5,7 @@
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemSearches.h"
+#include "items/SharkProgression.h"
 #include "nanobots/rules/AutomationManager.h"
 
 namespace game {
@@ -62,7 +63,9 @@ bool RepeatsWhenHeld(const ItemInfo& item) {
 }
 
 TileState TileStateOf(const ItemInfo& item) {
-    if (item.OwnsAnyAmountOf()) return CanHaveMore(item) ? TileState::Owned : TileState::Complete;
+    // Sharks are also given as prizes, long before the tree has grown to them.
+    if (item.OwnsAnyAmountOf() && !SharkProgression::ShouldHideFromPrimaryTree(item))
+        return CanHaveMore(item) ? TileState::Owned : TileState::Complete;
     // The experiment stands in its place, then the rock.
     if (item.type == "item_the_future"_id) return TileState::Hidden;
     if (!item.locked()) {

@@ -23,3 +23,12 @@ TEST_F(TileStates, WhatTheStoreSellsIsAnnouncedOnceItIsOnSale) {
     "stat_total_player_level"_item->SetOwned(11);
     EXPECT_EQ(TileStateOf(seaPen), TileState::ToCome);
 }
+
+TEST_F(TileStates, ASharkThatWasAPrizeStaysUnseenUntilItsBranchHasGrown) {
+    const ItemInfo& shark = *"item_shark_leopard"_item;
+    "item_shark"_item->SetOwned(1);
+    "item_shark_leopard"_item->SetOwned(1);
+    EXPECT_EQ(TileStateOf(shark), TileState::Hidden);
+    "item_replace_teeth"_item->SetOwned(1);
+    EXPECT_EQ(TileStateOf(shark), TileState::Complete);
+}

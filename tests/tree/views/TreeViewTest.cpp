@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
 #include "items/ItemLiterals.h"
+#include "nanobots/rules/AutomationManager.h"
 #include "prestige/rules/RealityReboot.h"
 #include "support/WholeGame.h"
 #include "text/CurrencyTexts.h"
@@ -135,6 +136,24 @@ TEST_F(TheTree, TellsThePriceOfTheNextOneOnEveryTile) {
         ++count;
     }
     EXPECT_GT(count, 30);
+}
+
+TEST_F(TheTree, GrowsATileToItsFullSizeAlsoIfThePlayerCanPayMeanwhile) {
+    Open();
+    Own("item_rna");
+    OpenTree();
+    ItemInfo& dna = *"item_dna"_item;
+    LookAt(dna);
+    for (bool isHidden : {true, false}) {
+        AutomationManager::isAutomationBuyModeOn = isHidden;   // this mode shows only what is automated
+        Pass(0.2);
+    }
+    Calculator::GivePayment(Cry::MakeA(1e6));
+    Pass(1.5);
+    for (int i = 0; i < 50; ++i) {
+        Pass(0.1);
+        EXPECT_GT(dna.lifeTile->object().GetInChildren<TileFace>()->object().Scale().x, 0.99f);
+    }
 }
 
 TEST_F(TheTree, TakesAClickOnANameForOneOnItsTile) {
