@@ -21,7 +21,7 @@ void ComingSoon::OnCreate() {
     }
     HideAll();
     UpdateUnlockedItems();
-    Calculator::OnPurchase.Connect(this, [this](const Purchase&) { UpdateUnlockedItems(); });
+    Calculator::OnItemBought.Connect(this, [this](ItemInfo&) { UpdateUnlockedItems(); });
     MissionController::OnRankReset.Connect(this, [this] { HideAll(); });
 }
 

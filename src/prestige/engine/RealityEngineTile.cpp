@@ -123,10 +123,10 @@ private:
 void OpenPanelOf(const ItemInfo& item) {
     using enum AbstractDashboard::PanelState;
     if (!item.OwnsAnyAmountOf() || !AscensionUI::instance || !AscensionUI::instance->IsLoaded()) return;
-    if (TimeChamber::Find(item.type)) AscensionUI::instance->OpenTab(Chronos, false);
+    if (TimeChamber::Find(item.type)) AscensionUI::instance->OpenTab(Chronos);
     for (const Canister& canister : Canisters())
         if (item.type == canister.compiler)
-            AscensionUI::instance->OpenTab(canister.pays == CurrencyType::IDEABIT ? IdeaMetabit : ZezMetabit, false);
+            AscensionUI::instance->OpenTab(canister.pays == CurrencyType::IDEABIT ? IdeaMetabit : ZezMetabit);
 }
 
 }   // namespace

@@ -111,11 +111,11 @@ void NodeBuyable::AddWords(std::vector<NodeLabels::Pill>& pills) const {
                          shown.canRaise ? COLOR_SCIENCE.Times(0.45f) : night, CLEAR, SIZE});
         return;
     }
-    std::string copies = IsPrestigeMetatype(item)
-                             ? fmt::format("{} {}", Utility::CapitalizeFirstLetter(LocalizedUiText::Get("d_prestige")),
-                                           ItemInfo::GetPrestigeRank())
-                         : IsAtTop(item) ? LocalizedUiText::Get("d_cardMax")
-                                         : fmt::format("{} / {}", CardCopies(item), CopiesNeeded(item));
+    std::string copies =
+        IsPrestigeMetatype(item)
+            ? fmt::format("{} {}", Utility::CapitalizeFirstLetter(LocalizedUiText::Get("d_prestige")), CardLevel(item))
+        : IsAtTop(item) ? LocalizedUiText::Get("d_cardMax")
+                        : fmt::format("{} / {}", CardCopies(item), CopiesNeeded(item));
     pills.push_back({BELOW, copies, Look::NOTE, night, CLEAR, SIZE});
 }
 

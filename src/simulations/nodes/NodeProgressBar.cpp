@@ -249,9 +249,9 @@ void NodeProgressBar::OnGenerateButtonPressed() {
 
 bool NodeProgressBar::TryTriggerItem(int verb, bool byGamepad) {
     if (!Accepts(verb) || blockInput) return false;
+    if (verb == Trigger::PRIMARY) return SideNode::TryTriggerItem(verb, byGamepad);
     if (verb == Trigger::TERTIARY) ProgBarDetailUI::ShowPopup(*itemInfo, byGamepad);
-    else if (verb == Trigger::SECONDARY) RunBar();
-    else TileClick(byGamepad);
+    else RunBar();
     return true;
 }
 

@@ -39,7 +39,8 @@ BarView BarView::Of(const ItemInfo& bar) {
                                                   : State::Idle;
     view.cycle = bar.GetClock().ToDouble() / (boost == Boost::OVERDRIVE ? 4 : boost == Boost::BOOST ? 2 : 1);
     view.spins = view.IsRunning() && view.cycle < TOO_FAST_TO_FILL;
-    view.fill = view.spins ? 1 : view.IsRunning() ? std::clamp(bar.progress, 0.0, 1.0) : 0;
+    // A bar that waits to be started keeps the rest of its last cycle, and goes on from there.
+    view.fill = view.spins ? 1 : view.state != State::NotOwned ? std::clamp(bar.progress, 0.0, 1.0) : 0;
     std::tie(view.color, view.fullSpeedColor) = ColorsOf(bar, boost);
     return view;
 }

@@ -14,7 +14,7 @@ namespace game {
 void ActiveInHierarchyManager::OnCreate() {
     ResetObjects();
     UpdateUnlockedItems();
-    Calculator::OnPurchase.Connect(this, [this](const Purchase&) { UpdateUnlockedItems(); });
+    Calculator::OnItemBought.Connect(this, [this](ItemInfo&) { UpdateUnlockedItems(); });
     MissionController::OnRankReset.Connect(this, [this] { ResetObjects(); });
 }
 

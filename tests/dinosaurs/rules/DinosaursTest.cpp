@@ -204,6 +204,16 @@ TEST_F(DinosaurRules, ACycleTooShortForTheEyeSpins) {
     }
 }
 
+TEST_F(DinosaurRules, ABarThatWaitsShowsWhereItWillGoOn) {
+    StartRules();
+    ItemInfo& bar = Item("d_archosaur");
+    bar.SetOwned(1);
+    bar.progress = 0.3;   // the rest of the last cycle
+    double waiting = BarView::Of(bar).fill;
+    EXPECT_TRUE(Bars::Start(bar));
+    EXPECT_EQ(BarView::Of(bar).fill, waiting);
+}
+
 TEST_F(DinosaurRules, ABarThatIsNotOwnedTellsTheSpeedThatItsCardsGive) {
     StartRules();
     const ItemInfo& bar = Item("d_archosaur");
