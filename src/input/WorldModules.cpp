@@ -114,7 +114,7 @@ void WorldModules::GardenSpinModule(GameView& view, bool isSidePanelOpen, bool s
         view.camMovement == GameView::CamMovement::Spin || view.camMovement == GameView::CamMovement::TempSpinWorld;
     if (spins && turn != Vector2(0)) {
         GameController::camHandler->DoDragStart();
-        view.SpinCamera(-turn * customGardenSpinRate * 180.f * seconds);
+        view.DoSpin(-turn * customGardenSpinRate * 180.f * seconds);
     }
     if (!selects) return;
     if (auto* chamber = dynamic_cast<GameViewMapRoom*>(&view)) ChamberSelectionLogic(*chamber);

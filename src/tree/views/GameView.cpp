@@ -165,26 +165,26 @@ void GameView::Drag(Vector2 pixels) {
     switch (camMovement) {
         case CamMovement::None:
         case CamMovement::PanSpinToggle: return;
-        case CamMovement::Spin: return Spin({pixels.x, pixels.y});
-        case CamMovement::TempSpinWorld: return Spin({pixels.x, 0});
+        case CamMovement::Spin: return DoSpin(pixels * dragSensitivity);
+        case CamMovement::TempSpinWorld: return DoSpin(Vector2(pixels.x, 0) * dragSensitivity);
         case CamMovement::XYPan:
         case CamMovement::XZPan: break;
     }
     if (disableCamMovement) return;
     bool isTurn =
         camMovement == CamMovement::XZPan && (WorldTouchHandler::TouchCount() > 1 || pointers().IsDown(RIGHT_BUTTON));
-    if (isTurn) return Spin(pixels);
+    if (isTurn) return DoSpin(pixels * dragSensitivity);
     Vector3 step = PanStep(pixels);
     draggedNow += step;
     Move(step, true);
 }
 
-// The world turns twice as fast as the finger moves, and glides on as fast as the finger did. It turns up and down only
-// for a photo, and in space.
-void GameView::Spin(Vector2 pixels) {
-    Vector3 degrees(Vector2(pixels.x, bSpaceLook || PhotoManager::IsLoaded() ? pixels.y : 0) * dragSensitivity, 0);
-    draggedNow += degrees;
-    Move(degrees * 2.f, false);
+// The world turns twice as fast as the finger or the stick moves, and glides on as fast as that did. It turns up and
+// down only for a photo, and in space.
+void GameView::DoSpin(Vector2 degrees) {
+    Vector3 turn(degrees.x, bSpaceLook || PhotoManager::IsLoaded() ? degrees.y : 0, 0);
+    draggedNow += turn;
+    Move(turn * 2.f, false);
 }
 
 // How far the root has to go for the world to stay under the finger. Where the finger points above the ground, the view
@@ -192,7 +192,8 @@ void GameView::Spin(Vector2 pixels) {
 Vector3 GameView::PanStep(Vector2 pixels) const {
     const CameraHandler& camera = *GameController::camHandler;
     const Camera& eye = camera.cam();
-    Vector2 now = pointers().Last(LEFT_BUTTON) ? pointers().Last(LEFT_BUTTON)->position : eye.PictureSize() * 0.5f;
+    const PointerEvent* hand = pointers().Last(pointers().IsDown(0) ? 0 : LEFT_BUTTON);   // a finger, or the mouse
+    Vector2 now = hand ? hand->position : eye.PictureSize() * 0.5f;
     if (camMovement == CamMovement::XYPan) {
         float depth = glm::distance(camera.GetRootPosition(), eye.object().WorldPosition());
         Vector2 middle = eye.PictureSize() * 0.5f;

@@ -116,7 +116,8 @@ public:
 
     virtual void SetTargetZoom(float part);               // goes by a part of the zoom range; less than 0 goes nearer
     void DoZoomOperation(float direction, float power);   // a positive direction goes nearer
-    virtual void SpinCamera(engine::Vector2 degrees);     // turns the camera as a drag by so much would
+    virtual void SpinCamera(engine::Vector2 degrees);     // turns the camera
+    void DoSpin(engine::Vector2 degrees);                 // as a drag or a stick does: the camera also glides on
     void SpinWorld(engine::Vector2 degrees);              // turns `tempWorldTransform`
     void PanTo(engine::Vector2 destination, float duration);
     void EnforceMapCameraBounds();
@@ -156,7 +157,6 @@ private:
     void SelectNeighbour(int direction);
     void ShowLight() const;
     void Drag(engine::Vector2 pixels);
-    void Spin(engine::Vector2 pixels);
     engine::Vector3 PanStep(engine::Vector2 pixels) const;
     void PanCameraXY(engine::Vector2 delta);
     void PanCameraXZ(engine::Vector3 delta);

@@ -46,24 +46,25 @@ void GameView::ScaleGardenObjects() const {
     }
 }
 
-// The stops are the first of each kind that the spawner has made, and the first of each manager.
+// The stops are the first of each kind that the spawner has made, and the first of each manager, where there is one.
 void GameView::SelectNeighbour(int direction) {
+    const GardenObject* selected = GardenObject::selected.Get();
+    const GameStateManager* home = selected ? selected->object().GetInParents<GameStateManager>() : nullptr;
     std::vector<GardenObject*> stops = Spawner ? Spawner->FirstOfEachKind() : std::vector<GardenObject*>();
+    auto twin = std::ranges::find_if(
+        stops, [&](const GardenObject* stop) { return selected && !home && stop->item == selected->item; });
+    int64_t current = twin == stops.end() ? 0 : twin - stops.begin();
     for (const Ref<GameStateManager>& manager : spawnerList) {
-        if (!manager || manager->ignoreReticle || !manager->ShowsFirst()) continue;
-        if (auto* first = manager->instructions[0].gameObject->GetInChildren<GardenObject>()) stops.push_back(first);
+        if (manager && manager == home) current = std::ssize(stops);
+        bool isStop = manager && !manager->ignoreReticle && manager->ShowsFirst();
+        stops.push_back(isStop ? manager->instructions[0].gameObject->GetInChildren<GardenObject>() : nullptr);
     }
-    if (stops.empty()) return;
-    auto managerOf = [](const GardenObject& life) { return life.object().GetInParents<GameStateManager>(); };
-    auto current = std::ranges::find_if(stops, [&](const GardenObject* stop) {
-        const GardenObject* selected = GardenObject::selected.Get();
-        if (!selected) return false;
-        return managerOf(*selected) ? managerOf(*selected) == managerOf(*stop) : selected->item == stop->item;
-    });
-    auto count = std::ssize(stops), start = current == stops.end() ? 0 : current - stops.begin();
-    GardenObject& chosen = *stops[size_t((start + direction + count) % count)];
-    chosen.Select();
-    chosen.CamHandlerTarget().ApplyCamSettings();
+    for (int64_t i = 1, count = std::ssize(stops); i <= count; ++i) {
+        GardenObject* stop = stops[size_t((current + direction * i + count) % count)];
+        if (!stop) continue;
+        stop->Select();
+        return stop->CamHandlerTarget().ApplyCamSettings();
+    }
 }
 
 }   // namespace game

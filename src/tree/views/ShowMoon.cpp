@@ -5,6 +5,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
+#include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "presentation/PlanetMap.h"
 #include "tree/camera/CameraHandlerTarget.h"
@@ -31,9 +32,11 @@ void ShowMoon::OnCreate() {
         target.followCamDist4 = 9;
         target.fov = 40;
     });
-    object().Add<ActiveInHierarchyManager>([&](ActiveInHierarchyManager& manager) {
+    auto& shown = object().Add<ActiveInHierarchyManager>([&](ActiveInHierarchyManager& manager) {
         manager.instructions = {{.gameObject = moon, .required = {{"achievement_moon"_id, 1}}}};
     });
+    // The achievement is earned a moment after the purchase.
+    Achievement::OnEarned.Connect(this, [&shown](Achievement&) { shown.UpdateUnlockedItems(); });
 }
 
 // The moon keeps beside the planet, where nobody taps it by accident, and is first seen where no bank hides it.

@@ -34,6 +34,7 @@ bool IsBlocked() { return WorldTouchHandler::blockWorldTouchInput && !SolarCamer
 // unless it was dragged.
 void ForgetLifted() {
     std::erase_if(fingers, [](const Finger& finger) { return !pointers().IsDown(finger.id); });
+    if (fingers.size() < 2 && std::exchange(*isPinching, false)) WorldTouchHandler::OnWorldPinchEnd.Raise();
 }
 
 }   // namespace
@@ -88,6 +89,7 @@ void WorldTouchHandler::Release(const PointerEvent& event) const {
 void WorldTouchHandler::OnDrag(PointerEvent& event) {
     if (IsBlocked()) return;
     lastDrag = clocks().RealTime();
+    ForgetLifted();
     Finger* finger = Find(event.id);
     if (!finger) return;
     bool isPinch = isPinching && fingers.size() == 2;

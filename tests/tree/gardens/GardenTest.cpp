@@ -388,6 +388,15 @@ TEST_F(Gardens, BringMarsNearOncePeopleHaveLandedUnlessTheEarthWearsASkin) {
     EXPECT_GT(glm::length(mars.Position()), near);
 }
 
+TEST_F(Gardens, ShowTheMoonOnceItsOriginIsKnown) {
+    Open();
+    const SceneObject& moon = *FindLoadedObject("Orbit")->FindDescendant("moon");
+    EXPECT_FALSE(moon.IsActive());
+    "item_moon"_item->SetOwned(1);
+    Pass(2);
+    EXPECT_TRUE(moon.IsActive()) << "without another purchase";
+}
+
 // -- Map mode
 
 TEST_F(Gardens, HaveAMapOnceItIsEarnedOnWhichTheAgesAreMarked) {
