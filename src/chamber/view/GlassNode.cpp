@@ -278,7 +278,9 @@ void GlassNode::PlaySelectSfx() const {
 void GlassNode::OnPointerClick(PointerEvent& event) {
     if (isCinematic || event.isDragging || ChamberGlitches::cutsceneInProgress) return;
     if (deselectOnClick) DoCancelSelectionHelper();
-    if (!tooltipSelected) Focus(-1, false);
+    // A further tap brings the camera near again, but keeps the side from which the player has chosen to look.
+    if (tooltipSelected) cht->ApplyCamSettings(-1, false);
+    else Focus(-1, false);
     ShowTooltip();
     PlaySelectSfx();
 }
