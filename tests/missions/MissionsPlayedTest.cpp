@@ -190,6 +190,8 @@ TEST_F(MissionsPlayed, AShutGlitchTellsWhatIsMissingAndOpensAtATap) {
     ASSERT_TRUE(Tap("glitch_glitch_ungulates"));
     EXPECT_TRUE("glitch_ungulates"_item->OwnsAnyAmountOf());
     EXPECT_FALSE("item_hooves"_item->locked());
+    ASSERT_TRUE(Tap("Tree"));
+    EXPECT_EQ(GameViewTechTree::CurrentInfo(), &*"item_hooves"_item) << "what the glitch has opened comes next";
 }
 
 TEST_F(MissionsPlayed, AGlitchThatIsOpenedOnItsCardHasItsShow) {

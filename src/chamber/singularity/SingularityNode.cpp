@@ -28,6 +28,7 @@
 #include "tree/photo/PhotoManager.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
+#include "ui/hud/HudShade.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/Refresher.h"
 
@@ -225,7 +226,7 @@ void Singularity_Node::ShowShardPopup() {
 // -- Taps
 
 void Singularity_Node::OnPointerClick(PointerEvent& event) {
-    if (event.IsPrimary()) TryTriggerItem(Trigger::PRIMARY, false);
+    if (event.IsPrimary() && !HudShade::Covers(event.position)) TryTriggerItem(Trigger::PRIMARY, false);
 }
 
 bool Singularity_Node::TryTriggerItem(int verb, bool) {

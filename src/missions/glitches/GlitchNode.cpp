@@ -16,6 +16,7 @@
 #include "text/LocalizedUiText.h"
 #include "tree/nodes/TileFigure.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudShade.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/TextEffects.h"
 
@@ -169,6 +170,7 @@ void Glitch_Node::DrawCracks(bool isReady) {
 }
 
 void Glitch_Node::TriggerSonarParticleEffect() {
+    alarm = 0;   // the flash of a refusal ends here
     flashing = Drive(*this, 1.6_s,
                      [this](float t) { object().SetScale(1 + 0.18f * std::abs(std::sin(t * 9.42f)) * (1 - t)); });
 }
@@ -176,7 +178,7 @@ void Glitch_Node::TriggerSonarParticleEffect() {
 // --- Taps
 
 void Glitch_Node::OnPointerClick(PointerEvent& event) {
-    if (event.IsPrimary()) TryTriggerItem(Trigger::PRIMARY, false);
+    if (event.IsPrimary() && !HudShade::Covers(event.position)) TryTriggerItem(Trigger::PRIMARY, false);
 }
 
 bool Glitch_Node::TryTriggerItem(int verb, bool) {

@@ -89,11 +89,16 @@ void GrantShow::OnCreate() {
                                       {burst.spawnDuration, burst.arcDuration, 200});
         }).InRealTime();
     });
-    Grants::OnShark.Connect(this, [](ItemInfo* shark) {
-        if (shark && newLifeInProgress) return;   // the ocean shows the new shark
-        if (shark) return GameController::CenterMapOnItem(shark, true);
-        ui().Popups->ShowCurrencyMessage(MakeReadableCry(Cry::MakeC(Grants::VARADODIZ_FOR_A_SHARK)), screen().Center(),
-                                         CurrencyType::PREMIUM);
+    Grants::OnShark.Connect(this, [this](ItemInfo* shark) {
+        if (!shark) {
+            ui().Popups->ShowCurrencyMessage(MakeReadableCry(Cry::MakeC(Grants::VARADODIZ_FOR_A_SHARK)),
+                                             screen().Center(), CurrencyType::PREMIUM);
+            return;
+        }
+        // The ocean hears of a shark after this component. If it shows the shark, the tree needn't.
+        CallLater(*this, AFTER_THE_PANEL, [shark = Ref(shark)] {
+            if (!newLifeInProgress) GameController::CenterMapOnItem(shark.Get(), true);
+        }).InRealTime();
     });
 }
 

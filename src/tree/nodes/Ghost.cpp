@@ -5,6 +5,7 @@
 #include "tree/cards/UITooltipToggle.h"
 #include "tree/hud/Hud.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudShade.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
@@ -30,7 +31,7 @@ bool Ghost::TryTriggerItem(int verb, bool) {
 }
 
 void Ghost::OnPointerClick(PointerEvent& event) {
-    if (event.IsPrimary()) TileClick();
+    if (event.IsPrimary() && !HudShade::Covers(event.position)) TileClick();
 }
 
 }   // namespace game

@@ -95,8 +95,9 @@ void ViewportNavUI::OnCreate() {
         if (place.view == GameViewID::TREE) GardenButtons::AddTo(object());
     }
     GameController::OnViewChange.Connect(this, [this](GameViewID) { Refresh(); });
+    // This event also tells of glitches that were repaired, and of what came as a gift.
+    Calculator::OnItemBought.Connect(this, [this](ItemInfo& item) { lastPurchase = item; });
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
-        lastPurchase = purchase.item;
         if (purchase.ownedBefore == 0) Refresh();
     });
     Refresh();

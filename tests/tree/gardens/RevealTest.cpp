@@ -184,6 +184,8 @@ TEST_F(Reveals, ShowASharkThatWasWon) {
     opensUnaskedPanels = true;
     Grants::GiveShark();
     opensUnaskedPanels = false;
+    Pass(0.4);
+    EXPECT_NE(GameViewTechTree::CurrentInfo(), &*"item_shark_leopard"_item) << "the ocean shows it, not the tree";
     WaitForCard();
     EXPECT_EQ(GameController::currentViewID, GARDEN_OCEAN);
     EXPECT_EQ(GardenObject::selected->object().Parent()->name, "Pivot");
