@@ -65,6 +65,20 @@ Cry PriceOfNext(const ItemInfo& item) {
     return item.baseCost * (growth * PriceFactor(item));
 }
 
+// How many the bank pays for with this currency, which the item must cost.
+int CountPaidIn(Cry::FieldSelector currency, const ItemInfo& item) {
+    BigNumber base = item.baseCost.GetField(currency), inBank = Calculator::bank().GetField(currency);
+    if (item.multiplier == 0) return inBank >= base ? 1 : 0;
+
+    BigNumber growth = item.multiplier;
+    BigNumber price = base * Pow(growth, item.BigOwned()) * PriceFactor(item);
+    double count = item.multiplier == 1 ? BigDoubleUtil::Downcast(inBank / price)
+                                        : Log(inBank * (growth - 1) / price + 1) / Log(growth);
+    // Exactly enough for two is enough for two, whatever the logarithms round to.
+    constexpr double ROUNDING = 1e-10;
+    return count > 0 ? int(std::min(count + ROUNDING, double(std::numeric_limits<int>::max()))) : 0;
+}
+
 }   // namespace
 
 Cry ItemInfo::cost() const {
@@ -107,22 +121,15 @@ double ItemInfo::CalculateHistoricDiscount() const {
 
 int ItemInfo::MaxPlayerCanBuy() const {
     using enum Cry::FieldSelector;
-    // Only the first currency that the item costs counts; a price in Varadodiz, metabits or circuits buys one.
+    // An item that costs two currencies needs enough of both. A price in Varadodiz, metabits or circuits alone buys
+    // one.
+    std::optional<int> most;
     for (Cry::FieldSelector currency : {A, B, E, F, G}) {
-        BigNumber base = baseCost.GetField(currency);
-        if (!(base > 0)) continue;
-        BigNumber inBank = Calculator::bank().GetField(currency);
-        if (multiplier == 0) return inBank >= base ? 1 : 0;
-
-        BigNumber growth = multiplier;
-        BigNumber price = base * Pow(growth, BigOwned()) * PriceFactor(*this);
-        double count = multiplier == 1 ? BigDoubleUtil::Downcast(inBank / price)
-                                       : Log(inBank * (growth - 1) / price + 1) / Log(growth);
-        // Exactly enough for two is enough for two, whatever the logarithms round to.
-        constexpr double ROUNDING = 1e-10;
-        return count > 0 ? int(std::min(count + ROUNDING, double(std::numeric_limits<int>::max()))) : 0;
+        if (!(baseCost.GetField(currency) > 0)) continue;
+        int count = CountPaidIn(currency, *this);
+        most = std::min(most.value_or(count), count);
     }
-    return 1;
+    return most.value_or(1);
 }
 
 int ItemInfo::GetPurchaseCap() const {

@@ -91,6 +91,9 @@ TEST_F(ItemPrices, TellHowManyTheBankPaysFor) {
     EXPECT_EQ(generator.MaxPlayerCanBuy(), 1) << "Varadodiz is spent one by one";
     generator.baseCost = Cry::MakeB(1);
     EXPECT_EQ(generator.MaxPlayerCanBuy(), 0);
+    generator.baseCost = Cry::MakeA(100) + Cry::MakeB(1);
+    Calculator::RestoreBank(Cry::MakeA(1000) + Cry::MakeB(3));
+    EXPECT_EQ(generator.MaxPlayerCanBuy(), 3) << "there are fewer ideas than entropy";
 }
 
 TEST_F(ItemPrices, FallWithCardsAndMissions) {
