@@ -27,13 +27,14 @@ constexpr float ONE_LINE = 12;   // controls stand on one line if their middles 
 
 Vector2 PlaceOf(const Control& control) { return RectOf(control.object()).AreaOnCanvas().Center(); }
 
-// What can be used now, in reading order. What fills half the screen is a backdrop.
+// What can be used now, in reading order. What fills half the screen is a backdrop, and a button that is hidden has no
+// size.
 std::vector<Control*> InReadingOrder(std::vector<Control*> controls) {
     std::erase_if(controls, [](Control* control) {
         const auto* rect = control->Get<CanvasRect>();
         if (!control->IsInteractable() || !rect || !rect->canvas()) return true;
-        Rect area = rect->AreaOnScreen();
-        return area.Width() * area.Height() > 0.5f * float(screen().width) * float(screen().height);
+        Vector2 size = rect->AreaOnScreen().Size();
+        return size.x * size.y < 1 || size.x * size.y > 0.5f * float(screen().width) * float(screen().height);
     });
     std::ranges::stable_sort(controls, {}, [](Control* control) {
         return std::pair(-std::round(PlaceOf(*control).y / (2 * ONE_LINE)), PlaceOf(*control).x);

@@ -21,6 +21,10 @@ void AscensionTile_Nanobot::DressTiles() {
     }
 }
 
+void AscensionTile_Nanobot::OnCreate() {
+    baseTile->OnTapped.Connect(this, [this] { StartWave(); });
+}
+
 // Shows only whether the nanobot is bought. The tile's own ring says whether it is selected, and whether it can be paid
 // now or after a reboot.
 void AscensionTile_Nanobot::OnFixedStep() {
@@ -43,8 +47,7 @@ void AscensionTile_Nanobot::OnDisable() {
     if (body) body->ResetAction();
 }
 
-void AscensionTile_Nanobot::OnPointerClick(PointerEvent& event) {
-    if (!event.IsPrimary()) return;
+void AscensionTile_Nanobot::StartWave() {
     for (auto* tile : object().Parent()->GetAllInChildren<AscensionTile_Nanobot>())
         tile->React(std::abs(tile->object().Position().x - object().Position().x));
 }

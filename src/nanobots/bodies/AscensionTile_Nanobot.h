@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/canvas/Pointers.h"
 #include "engine/motion/Tween.h"
 
 namespace game {
@@ -10,17 +9,18 @@ class LifeTile;
 
 // In the reality engine each nanobot sits in the lens of its own tile, asleep until it is bought. A tap on one makes
 // all of them hop, one after the other.
-class AscensionTile_Nanobot final : public engine::Component, public engine::PointerClickHandler {
+class AscensionTile_Nanobot final : public engine::Component {
 public:
     static bool IsNanobotCountNode(std::string_view id);   // "a_nanobot_" and a number
     static void DressTiles();
 
+    void OnCreate() override;
     void OnEnable() override { OnFixedStep(); }
     void OnFixedStep() override;
     void OnDisable() override;
-    void OnPointerClick(engine::PointerEvent& event) override;
 
 private:
+    void StartWave();
     void React(float distance);
 
     engine::Ref<LifeTile> baseTile;

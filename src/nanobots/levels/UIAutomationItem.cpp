@@ -2,6 +2,7 @@
 
 #include "core/ConstantColors.h"
 #include "core/GameController.h"
+#include "economy/Calculator.h"
 #include "items/ItemEffectText.h"
 #include "nanobots/rules/AutomationManager.h"
 #include "text/CurrencyTexts.h"
@@ -47,6 +48,8 @@ void UIAutomationItem::UpdateView() {
     if (!itemInfo) return;
     const ItemInfo& item = *itemInfo;
     shownLevel = item.automationLevel;
+    shownIncome = Calculator::IncomeVersion();
+    texts.Update();
     icon->SetSprite(item.icon());
     Look::SetTerm(*textDisplayName, item.DisplayName());
     std::string story = item.Description(), effect = GetEffectText(item, false, true);
@@ -79,9 +82,10 @@ void UIAutomationItem::SyncButtonVisualState() {
     btnBuy.button->isDisabled = !canAfford;
 }
 
-// The item's tile sells levels, too, so the level may have changed without a press on this row.
+// The item's tile sells levels, too, and whatever is bought may change the income.
 void UIAutomationItem::OnFixedStep() {
-    if (itemInfo && itemInfo->automationLevel != shownLevel) return UpdateView();
+    bool isOld = itemInfo && (itemInfo->automationLevel != shownLevel || Calculator::IncomeVersion() != shownIncome);
+    if (isOld || texts.PeekHasChanged()) return UpdateView();
     UpdateCanAfford();
     SyncButtonVisualState();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/ChangeNotifiers.h"
 #include "stores/rows/BuyButton.h"
 #include "stores/rows/UIItem.h"
 
@@ -34,6 +35,8 @@ private:
     engine::Label *textDisplayName = nullptr, *textDisc = nullptr, *textOwned = nullptr, *textIncomeRate = nullptr;
     BuyButton btnBuy;
     int shownLevel = -1;
+    int64_t shownIncome = -1;   // the version of incomes that the row shows
+    Tarn::Util::LightweightCacheInvalidator texts;
 };
 
 }   // namespace game

@@ -4,6 +4,7 @@
 #include "core/GameScene.h"
 #include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
+#include "economy/EconomyLoop.h"
 #include "economy/TapIncome.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
@@ -48,8 +49,9 @@ Cry ScaledIncomePerSecond() {
     return income;
 }
 
+// Whether generators bring in the price within a minute. Taps don't count.
 bool IsWithinAMinute(const ItemInfo& item) {
-    Cry price = item.cost(), ofAMinute = AtNormalSpeed(Calculator::IncomePerSecond()) * 60.0;
+    Cry price = item.cost(), ofAMinute = AtNormalSpeed(EconomyLoop::instance().GeneratorsOfLastSecond()) * 60.0;
     return price.a > 0 ? price.a < ofAMinute.a : price.b > 0 && price.b < ofAMinute.b;
 }
 

@@ -436,6 +436,7 @@ bool LifeTile::TryTriggerItem(int verb, bool) {
 
 bool LifeTile::TileClick(bool isLoud) {
     if (!itemInfo) return false;
+    if (isLoud) OnTapped.Raise();
     ItemInfo& item = *itemInfo;
     if (SellsAutomation(item)) {
         bool hasLevel = AutomationManager::IsAvailableForPurchase(item) && AutomationManager::BuyAutomation(item);

@@ -25,6 +25,7 @@ public:
     static constexpr engine::Lasting<float>& autoBuyRate = HoldToBuy::rate;
     // The player has pressed the selected tile, and it sold nothing.
     inline static engine::Event<ItemInfo&> OnPressedAgain;
+    engine::Event<> OnTapped;   // by a pointer or a controller, whatever comes of it
 
     bool hidesIcon = false;                    // something else stands in the tile's lens
     std::optional<engine::Color> otherGlass;   // the colour of the lens; null for that of the item

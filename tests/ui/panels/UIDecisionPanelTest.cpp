@@ -137,6 +137,17 @@ TEST_F(DecisionPanels, AreAnsweredWithEnter) {
     EXPECT_EQ(answer, "yes ");
 }
 
+TEST_F(DecisionPanels, HideAButtonFromTheKeysToo) {
+    int purchases = 0;
+    auto hide = [](SceneObject& button) { button.Get<UIButtonBase>()->Hide(); };
+    root.ShowDecisionPanel(
+        {.buttonParams = {{.text = "Buy", .onButtonDown = [&] { ++purchases; }, .updateButtonCallback = hide}},
+         .OKOptionIndex = -1});
+    Pass(0.5);
+    for (Key key : {Key::Tab, Key::Enter}) Hit(key);
+    EXPECT_EQ(purchases, 0);
+}
+
 TEST_F(DecisionPanels, TakeTheKeysFromAFieldBelowAndGiveThemBack) {
     auto addField = [](SceneObject& parent) -> SceneObject& {
         return Look::AddTextField(parent, "code", "w_ok").object();
