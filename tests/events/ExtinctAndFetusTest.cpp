@@ -12,6 +12,7 @@
 #include "events/rules/Extinctions.h"
 #include "events/scene/EventController.h"
 #include "items/ItemRows.h"
+#include "stores/rows/StoreRow.h"
 #include "stores/rules/StoreRules.h"
 #include "support/InEvent.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
@@ -141,6 +142,9 @@ TEST_F(Extinct, ThePermianCountsTo97AndLeavesOnlyVaradodizFor25Seconds) {
     Calculator::GivePayment(Item("lte_extinct_g_pangean").cost() * 2);
     dead.TileClick();
     EXPECT_FALSE(dead.TileClick());
+    auto& row = *Template::Find("ui/store/GeneratorRow").Make(ui().object()).Get<UIZorivezivItem>();
+    row.Init(nullptr, Item("lte_extinct_g_pangean"));
+    EXPECT_FALSE(row.TryTriggerItem(Trigger::PRIMARY, true)) << "a controller buys no more than the mouse";
     EXPECT_TRUE(dead.object().FindDescendant("cracks"));
     EXPECT_TRUE(Item("lte_extinct_r_permian_extinction").lifeTile->object().FindDescendant("embers"));
 }

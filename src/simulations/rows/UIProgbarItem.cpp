@@ -218,10 +218,11 @@ void UIProgbarItem::ShowNews() {
         news = LocalizedUiText::Format("rank_number", item.currentLevelReached + 1);
     } else if (RunningTraits().bars.haveRanks && size_t(item.GetCurrentLevel()) >= item.levels.size()) {
         news = LocalizedUiText::Get("d_cardMax");
+    } else if (RunningTraits().bars.haveRanks && item.maxLevelReached > item.currentLevelReached) {
+        // After a new start, the record tells how far the ranks come without a show.
+        news = fmt::format("{} / {}", item.currentLevelReached, item.maxLevelReached);
     } else if (item.currentLevelReached > 0) {
-        bool hasRecord = item.maxLevelReached > item.currentLevelReached;
-        news =
-            fmt::format("{}{}", item.currentLevelReached, hasRecord ? fmt::format(" / {}", item.maxLevelReached) : "");
+        news = std::to_string(item.currentLevelReached);
     }
     SetChip(*textAward, news);
 }
@@ -311,9 +312,9 @@ public:
 
 // Fills the bar from the left, says what the rank has brought, and leaves to the right.
 static void RunBanner(Image& banner, Label& label) {
-    Shine(banner, 0.7_s).Delay(0.4_s);
+    Shine(banner, 0.7_s).Delay(0.4_s).InRealTime();
     constexpr float FILLS = 0.2f, SPEAKS = 0.4f, FADES = 2.4f, LEAVES = 2.7f, ENDS = 2.95f;   // in seconds
-    Drive(banner, Duration::Seconds(ENDS), [&banner, &label](float t) {
+    Tween run = Drive(banner, Duration::Seconds(ENDS), [&banner, &label](float t) {
         auto between = [now = t * ENDS](float from, float to) {
             return std::clamp((now - from) / (to - from), 0.f, 1.f);
         };
@@ -322,7 +323,8 @@ static void RunBanner(Image& banner, Label& label) {
         banner.SetFill({.amount = between(FILLS, SPEAKS) - leaving, .origin = leaving > 0 ? 1 : 0});
         label.SetAlpha(coming - going);
         label.rect().SetAnchoredPosition({20 * (OutCubic(coming) - 1 + OutCubic(going)), 0});
-    }).Then([&banner] { banner.object().Destroy(); });
+    });
+    run.InRealTime().Then([&banner] { banner.object().Destroy(); });
 }
 
 // Sparks fly from the picture, a banner runs over the bar, and the new rank drops into its place.

@@ -306,7 +306,7 @@ void UIZorivezivItem::UpdateCanAfford() {
     canAfford = IsSingularity(item) && item.OwnsAnyAmountOf()
                     ? "stat_singularity_shard"_item->owned() >= 1
                     : Calculator::CanPlayerAffordItem(item, CalcHowManyToBuy());
-    canAfford = canAfford && !item.locked() && !PreventFutureGateUnlock(item);
+    canAfford = canAfford && !item.locked() && !PreventFutureGateUnlock(item) && EndOf(item) == GeneratorEnd::None;
     UpdateBuyButton();
     ShowAmounts();
 }
@@ -392,7 +392,6 @@ void UIZorivezivItem::OnFrame() {
 
 void UIZorivezivItem::buyItem(bool bPlaySound) {
     ItemInfo& item = *itemInfo;   // the purchase may bind this row to another
-    if (!gate && PreventFutureGateUnlock(item)) return UnlockGlitchDetail::ShowFutureGateDetailPopup(item);
     buyItemImpl(false, bPlaySound);
     if (item.category == ASCENSION) GameController::OnItemInfoBought.Raise(item);
     GameController::OnItemBought.Raise();
@@ -404,7 +403,8 @@ void UIZorivezivItem::buyItemImpl(bool bGamepadTriggered, bool bPlaySound) {
         Singularity_Node::CenterOnFakeSingularity(item);
         return Singularity_Node::instance->DoUnlockableBehavior(item);
     }
-    if (gate || item.category == GLITCH || PreventFutureGateUnlock(item)) {
+    if (!gate && PreventFutureGateUnlock(item)) return UnlockGlitchDetail::ShowFutureGateDetailPopup(item);
+    if (gate || item.category == GLITCH) {
         // Glitches and items with a gate are opened by their node on the tree.
         centerMap();
         if (item.category != STORY_EVENT && item.triggerable_tree)
@@ -421,7 +421,10 @@ void UIZorivezivItem::buyItemImpl(bool bGamepadTriggered, bool bPlaySound) {
 }
 
 bool UIZorivezivItem::TryTriggerItem(int verb, bool byGamepad) {
-    if (verb != Trigger::PRIMARY || !itemInfo || !canAfford) return false;
+    if (verb != Trigger::PRIMARY || !itemInfo) return false;
+    // A button that leads to the item, or says what the item waits for, works without money.
+    bool isSoldHere = !gate && itemInfo->category != GLITCH && !PreventFutureGateUnlock(*itemInfo);
+    if (isSoldHere && !canAfford) return false;
     buyItemImpl(byGamepad, true);
     return true;
 }

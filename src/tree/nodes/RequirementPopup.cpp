@@ -10,6 +10,7 @@
 #include "missions/glitches/GlitchPopups.h"
 #include "missions/ranks/MissionGroupUI.h"
 #include "missions/rules/MissionController.h"
+#include "presentation/audio/AudioController.h"
 #include "stores/artifacts/ArtifactConfirmation.h"
 #include "text/LocalizedUiText.h"
 #include "tree/nodes/NodeBase.h"
@@ -71,8 +72,9 @@ bool AnswerLockedTap(ItemInfo& item, bool wasSelected) {
 void AnswerMissionLock(ItemInfo& item) {
     MissionGroup* group = MissionController::GetUnlockMissionGroupForItem(item);
     if (!group) LogWarning("No mission group for {}", item.type);
-    else if (group->IsComplete()) group->ClaimPrize(false);
-    else MissionGroupUI::OnDetailsWanted.Raise(*group);
+    else if (!group->IsComplete()) MissionGroupUI::OnDetailsWanted.Raise(*group);
+    // The same soft tap answers a claim that is paid and one that has to wait.
+    else if (!group->ClaimPrize(false)) AudioController::getSingleton().PlaySfx("locked");
 }
 
 void ExplainLevel(const ItemInfo& item) {

@@ -156,8 +156,9 @@ void MassDriverController::Advance(float seconds) {
         Launch(nextStartup);
         if (--startupRemaining == 0) ScheduleIdleShot();
     }
-    if (std::exchange(wasSelected, IsSelected()) != wasSelected) ScheduleIdleShot();
-    if (automatic && !wasSelected && startupRemaining == 0 && elapsed >= nextIdle) {
+    bool isSelected = IsSelected();
+    if (std::exchange(wasSelected, isSelected) != isSelected) ScheduleIdleShot();
+    if (automatic && !isSelected && startupRemaining == 0 && elapsed >= nextIdle) {
         Launch(elapsed);
         ScheduleIdleShot();
     }
