@@ -144,7 +144,7 @@ TEST_F(Extinct, ThePermianCountsTo97AndLeavesOnlyVaradodizFor25Seconds) {
     EXPECT_FALSE(dead.TileClick());
     auto& row = *Template::Find("ui/store/GeneratorRow").Make(ui().object()).Get<UIZorivezivItem>();
     row.Init(nullptr, Item("lte_extinct_g_pangean"));
-    EXPECT_FALSE(row.TryTriggerItem(Trigger::PRIMARY, true)) << "a controller buys no more than the mouse";
+    EXPECT_FALSE(row.TryTriggerItem(Trigger::PRIMARY, true)) << "a controller can't buy it either";
     EXPECT_TRUE(dead.object().FindDescendant("cracks"));
     EXPECT_TRUE(Item("lte_extinct_r_permian_extinction").lifeTile->object().FindDescendant("embers"));
 }

@@ -292,7 +292,7 @@ TEST_F(Shopping, ARowOfAFutureGateSaysWhatTheGateWaitsFor) {
     ASSERT_NE(gate, ItemDefs::SpecialBorderItemIDs().end());
     auto& row = *Template::Find("ui/store/Row").Make(ui().object()).Get<UIZorivezivItem>();
     row.Init(nullptr, ItemInfo::FindItem(*gate));
-    EXPECT_TRUE(row.TryTriggerItem(Trigger::PRIMARY, true));
+    EXPECT_TRUE(row.TryTriggerItem(Trigger::PRIMARY, true)) << "a controller's press does what the button does";
     EXPECT_TRUE(UIBasePanel::HasActivePanels()) << *gate;
 }
 

@@ -78,7 +78,8 @@ void Focus(ItemInfo& item, bool bGamepadSource) {
     bool isInGarden = GameController::currentViewID != GameViewID::TREE;
     SceneObject* home =
         isInGarden ? Mappings::LookupGameObject(item.type, Mappings::NodeCat::Garden1, nullptr, true) : nullptr;
-    if (GameStateManager* manager = home ? home->Get<GameStateManager>() : nullptr) return manager->SelectFirst(true);
+    auto* manager = home ? home->Get<GameStateManager>() : nullptr;
+    if (manager && manager->ShowsFirst()) return manager->SelectFirst(true);
 
     if (GameViewTechTree::CurrentInfo() != &item) PlayVoice(item);
     if (!bGamepadSource || !Tarn::Quill::Gamepad::GamepadNavExperiment::TrySelectPan(item))

@@ -381,6 +381,10 @@ PurchaseOrder UIZorivezivItem::GetPurchaseOrder() const {
 
 int UIZorivezivItem::CalcHowManyToBuy() const { return CountToBuy(*itemInfo, GetPurchaseOrder()); }
 
+bool UIZorivezivItem::IsSoldHere() const {
+    return !gate && itemInfo->category != GLITCH && !PreventFutureGateUnlock(*itemInfo);
+}
+
 // A tap buys. A button that is held buys small amounts, for as long as they can be paid.
 void UIZorivezivItem::OnFrame() {
     if (!buying.Follow(*btnBuy.button, HoldToBuy::NO_DRAG_AFTER) || !buying.IsDue() || !itemInfo) return;
@@ -404,8 +408,7 @@ void UIZorivezivItem::buyItemImpl(bool bGamepadTriggered, bool bPlaySound) {
         return Singularity_Node::instance->DoUnlockableBehavior(item);
     }
     if (!gate && PreventFutureGateUnlock(item)) return UnlockGlitchDetail::ShowFutureGateDetailPopup(item);
-    if (gate || item.category == GLITCH) {
-        // Glitches and items with a gate are opened by their node on the tree.
+    if (!IsSoldHere()) {
         centerMap();
         if (item.category != STORY_EVENT && item.triggerable_tree)
             item.triggerable_tree->TryTriggerItem(Trigger::PRIMARY, bGamepadTriggered);
@@ -421,11 +424,9 @@ void UIZorivezivItem::buyItemImpl(bool bGamepadTriggered, bool bPlaySound) {
 }
 
 bool UIZorivezivItem::TryTriggerItem(int verb, bool byGamepad) {
-    if (verb != Trigger::PRIMARY || !itemInfo) return false;
-    // A button that leads to the item, or says what the item waits for, works without money.
-    bool isSoldHere = !gate && itemInfo->category != GLITCH && !PreventFutureGateUnlock(*itemInfo);
-    if (isSoldHere && !canAfford) return false;
-    buyItemImpl(byGamepad, true);
+    if (verb != Trigger::PRIMARY || !itemInfo || btnBuy.button->isDisabled) return false;
+    if (IsSoldHere() && !canAfford) return false;
+    IsSoldHere() ? buyItemImpl(byGamepad, true) : buyItem(true);
     return true;
 }
 

@@ -58,6 +58,7 @@ private:
         engine::Color color;
     };
     std::optional<Gate> GateOf() const;
+    bool IsSoldHere() const;   // false for glitches and items with a gate: their node on the tree opens them
     bool IsHidden() const;
     bool IsMaxed() const;
     std::string BuyLabel() const;
