@@ -11,6 +11,7 @@
 #include "engine/canvas/TextField.h"
 #include "items/Achievement.h"
 #include "items/ItemInfo.h"
+#include "missions/rules/PrimaryMissionController.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "presentation/audio/AudioController.h"
@@ -142,6 +143,20 @@ TEST_F(AchievementsInPlay, WhatNobodyCouldReadYetIsToldAtTheNextVisit) {
     ASSERT_TRUE(SaveRestore::RestoreSave(SaveSystem::save(), ""));
     Open();
     EXPECT_THAT(ReadAll(), testing::Not(testing::Contains(Get("w_news")))) << "that was told of another game";
+}
+
+TEST_F(AchievementsInPlay, WhatVaradodizAreIsToldAtTheNextStartIfTheGameEndsFirst) {
+    Begin();
+    Item("item_eukayoitc_cell").SetOwned(1);
+    PrimaryMissionController& missions = *primaryMissions();
+    missions.CheckMissionProgress();
+    missions.Claim(*missions.Unit().FindMission("item_eukayoitc_cell"));
+    Pass(1);
+    Kill();
+
+    Open();
+    GameController::LoadView(GameViewID::TREE);
+    EXPECT_THAT(ReadAll(), testing::Contains(testing::HasSubstr(Get("w_varadodiz"))));
 }
 
 TEST_F(AchievementsInPlay, AClaimPaysByTheKindOfAchievement) {

@@ -138,6 +138,7 @@ SceneObject& AddDetails(SceneObject& parent, Ref<ItemInfo> mission) {
     time.object().name = TIME_LEFT;
     Look::Align(time, TextAlign::Center);
     Image& bar = Look::AddBar(lines, Look::BEYOND);
+    bar.object().Parent()->SetActive(!IsIn(mission, State::Idle));
     RefreshEvery(lines, 0.1_s, [=, &time, &bar] {
         if (!mission) return;
         time.SetText(DispatchParts::TimeLeftText(*mission));

@@ -6,12 +6,15 @@
 #include "missions/kit/PrizePopup.h"
 #include "missions/rules/MissionData.h"
 #include "missions/rules/PrimaryMissionRuntime.h"
+#include "save/SaveSystem.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/panels/UIBasePanel.h"
 #include "ui/panels/UnaskedPanels.h"
 
 namespace game {
+
+using MissionsV2::PrimaryMissionRuntime;
 
 // Shows what has no cutscene in the chamber: the end of a chapter by a popup, a new branch by a trail.
 static void ShowInPlace(const ChapterCutscene& cutscene) {
@@ -25,11 +28,27 @@ static void ShowInPlace(const ChapterCutscene& cutscene) {
     if (!next.IsErrorItem() && !next.OwnsAnyAmountOf()) BreadcrumbTrailEffect::ShowTrail(next, true);
 }
 
+static void ExplainVaradodiz() {
+    constexpr const char* TOPIC = "first varadodiz";
+    auto explain = [] {
+        ShowVaradodizExplanation();
+        PrimaryMissionRuntime::owesVaradodizExplanation = false;
+        SaveSystem::QueueSave();
+    };
+    UnaskedPanels::TakeBack(TOPIC);   // it may wait since the last visit
+    UnaskedPanels::Open(explain, TOPIC);
+}
+
 void ChapterShows::OnCreate() {
     ChapterCutscene::OnAsked.Connect(this, [this](const ChapterCutscene& cutscene) { waiting.push_back(cutscene); });
-    MissionsV2::PrimaryMissionRuntime::OnFirstVaradodiz.Connect(this, [this] {
-        CallLater(*this, engine::Duration::Seconds(2.5), [] { UnaskedPanels::Open(ShowVaradodizExplanation); });
+    PrimaryMissionRuntime::OnFirstVaradodiz.Connect(this, [this] {
+        PrimaryMissionRuntime::owesVaradodizExplanation = opensUnaskedPanels;
+        CallLater(*this, engine::Duration::Seconds(2.5), ExplainVaradodiz);
     });
+}
+
+void ChapterShows::OnStart() {
+    if (PrimaryMissionRuntime::owesVaradodizExplanation) ExplainVaradodiz();
 }
 
 void ChapterShows::OnFrame() {

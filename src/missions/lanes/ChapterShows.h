@@ -10,6 +10,7 @@ namespace game {
 class ChapterShows final : public engine::Component {
 public:
     void OnCreate() override;
+    void OnStart() override;
     void OnFrame() override;
 
 private:
