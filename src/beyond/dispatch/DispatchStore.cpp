@@ -30,7 +30,6 @@ public:
         UIButtonBase& button = Look::AddRowButton(list, fmt::format("slot {}", index), {});
         UI_DispatchBtn& slot = button.object().Add<UI_DispatchBtn>();
         slot.index = index;
-        localization().OnLanguageChanged.Connect(&slot, [&slot] { slot.shown = nullptr; });
         slot.face = DispatchParts::Face::AddTo(button.object());
         slot.bar = &Look::AddBar(*slot.face.lines, Look::BEYOND, 6);
         slot.time = &Look::AddPlain(*slot.face.lines, 13);
@@ -54,13 +53,13 @@ private:
         else DispatchInProgressUI::ShowPopup(*mission);
     }
 
-    void UpdateBtnView() {
+    void UpdateBtnView() const {
         const ItemInfo* mission = DispatchManager::MissionIn(index);
         bar->object().Parent()->SetActive(mission);
         time->object().SetActive(mission);
         if (mission) {
-            if (mission != shown)
-                face.Show(mission->icon(), mission->DisplayName(), DispatchParts::RewardsText(*mission));
+            // Some rewards grow with the income.
+            face.Show(mission->icon(), mission->DisplayName(), DispatchParts::RewardsText(*mission));
             std::string left = DispatchParts::TimeLeftText(*mission);
             if (DispatchManager::IsHistoric(*mission)) {
                 left += "   " + Format("rank_number", mission->OwnedInt() + 1);
@@ -79,16 +78,12 @@ private:
                       Slot().isPremium ? fmt::format("{}{}", riduviText, DispatchManager::PREMIUM_SLOT_PRICE)
                                        : Format("s_missionunlocked", Slot().requiredRank));
         }
-        shown = mission;
     }
-
-    void OnDisable() override { shown = nullptr; }   // rewards follow the income: the next opening writes them anew
 
     int index = 0;
     DispatchParts::Face face;
     Image* bar = nullptr;
     Label* time = nullptr;
-    const ItemInfo* shown = nullptr;
 };
 
 std::string BoostText() {

@@ -50,7 +50,7 @@ void ResearchReqUI::Refresh(const Mission& shown, const MissionGroup& group) {
     object().name = "requirement " + shown.reqItemId.Id();
     MissionRow& row = *Get<MissionRow>();
     ShowMissionOn(row, shown, false);
-    if (shown.complete) row.SetIcon(shown.GetIcon(), false, WHITE.Times(0.5f));
+    if (shown.complete) row.SetIcon(shown.GetIcon(), shown.hidden, WHITE.Times(0.5f));
     row.SetDone(shown.complete);
     row.SetTint(group.IsComplete() ? Look::AFFORDABLE : shown.complete ? Look::LIFE : Look::NOTE.WithAlpha(0.3f));
 }
