@@ -159,6 +159,9 @@ TEST_F(Chamber, LeadsBackToWhereThePlayerWas) {
     Pass(1, SLOW_FRAME);
     Hit(Key::Escape);
     EXPECT_EQ(view(), GARDEN_SIMULACRUM);
+    EXPECT_FALSE(Tap("Metabits")) << "there is no side panel";
+    Hit(Key::Tab);
+    EXPECT_EQ(ui().hud->GetState(), HudState::Minimized);
     ASSERT_TRUE(Tap("leave chamber"));
     EXPECT_EQ(view(), TREE);
     EXPECT_EQ(ui().hud->GetState(), HudState::Split);

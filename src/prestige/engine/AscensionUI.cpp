@@ -109,8 +109,13 @@ void AscensionUI::OnDestroy() {
 }
 
 void AscensionUI::OnViewChange(GameViewID view) {
-    // The terminus chamber keeps the engine's dashboard, and has a column of its own.
-    bool isEngine = view == GameViewID::ASCENSION || view == GameViewID::GARDEN_SIMULACRUM;
+    // The terminus chamber keeps the engine's dashboard out of sight, and has a column of its own.
+    bool isChamber = view == GameViewID::GARDEN_SIMULACRUM, isEngine = isChamber || view == GameViewID::ASCENSION;
+    for (const Ref<CanvasRect>& panel : {hud->landscape->slidePanel, hud->portrait->slidePanel}) {
+        CanvasGroup& group = panel->object().GetOrAdd<CanvasGroup>();
+        group.SetAlpha(isChamber ? 0 : 1);
+        group.SetBlocksPointer(!isChamber);
+    }
     left->SetActive(view == GameViewID::ASCENSION);
     if (view == GameViewID::ASCENSION) AudioController::getSingleton().EffectsOn();   // muffles the music
     if (std::exchange(isLoaded, isEngine) == isEngine) return;
@@ -137,7 +142,7 @@ void AscensionUI::Unload() {
 }
 
 void AscensionUI::OpenTab(AbstractDashboard::PanelState tab, bool sfx) {
-    if (!isLoaded) GameController::LoadView(GameViewID::ASCENSION);
+    if (GameController::currentViewID != GameViewID::ASCENSION) GameController::LoadView(GameViewID::ASCENSION);
     if (isLoaded) Dashboard->SetPanelState(tab, sfx);
 }
 

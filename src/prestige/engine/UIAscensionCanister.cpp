@@ -121,7 +121,7 @@ void UIAscensionCanister::ShowPay(BigNumber due) {
     if (counting.IsRunning()) return;
     BigNumber from = std::exchange(shownBits, due);
     if (due <= from) return show(due);
-    counting = Drive(*this, 0.25_s, [=](float t) { show(t < 1 ? Floor(from + (due - from) * t) : due); });
+    counting = Drive(*this, 0.25_s, [=](float t) { show(t < 1 ? Round(from + (due - from) * t) : due); });
 }
 
 void UIAscensionCanister::ShakeFillText(bool immediate) {

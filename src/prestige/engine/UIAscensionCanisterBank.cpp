@@ -57,6 +57,9 @@ void UIAscensionCanisterBank::OnEnable() {
 
 void UIAscensionCanisterBank::OnFrame() {
     ShowDue();
+    // Upgrades raise what is due, too. A fill only announces what has come with it.
+    if (AscensionCanisters::FillCount(canister->type) <= shownFills)
+        lastDue = AscensionCanisters::BitsOnReboot(canister->type);
     float fill = bar->GetFill().amount;
     if (FollowFill(fill, shownFills, canister->type)) ShowFill();
     bar->SetFillAmount(fill);
@@ -80,8 +83,7 @@ void UIAscensionCanisterBank::ShowDue() {
 }
 
 void UIAscensionCanisterBank::ShowFill() {
-    BigNumber now = AscensionCanisters::BitsOnReboot(canister->type);
-    currencyPreSecText->SetText("+" + Readable(now - std::exchange(lastDue, now)));
+    currencyPreSecText->SetText("+" + Readable(AscensionCanisters::BitsOnReboot(canister->type) - lastDue));
     currencyPreSecText->SetAlpha(1);
     rising = FadeTo(*currencyPreSecText, 0, 1.1_s);
     if (clocks().Time() - std::exchange(lastFillAt, clocks().Time()) > 1) return;

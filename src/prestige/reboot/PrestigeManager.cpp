@@ -95,8 +95,12 @@ void PrestigeManager::TetrapodRebootConfirmation(ItemInfo& info) {
                             .dismissOnBackgroundTouch = true});
 }
 
-void PopupEarlyReboot::OnPointerClick(PointerEvent& event) {
-    if (event.IsPrimary()) PrestigeManager::RebootWarning();
+// A controller steps from item to item, so the glitch gets one that stands for it.
+void PopupEarlyReboot::OnCreate() {
+    ItemInfo& standIn = ItemInfo::MakeSynthetic("first glitch");
+    standIn.category = CategoryType::GLITCH;
+    standIn.spriteReference = ItemSpriteReference::Content(ItemSpriteReference::SIMULATION_SHARED_GROUP, "glitch");
+    standIn.triggerable_tree = this;
 }
 
 }   // namespace game

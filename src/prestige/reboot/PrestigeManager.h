@@ -1,7 +1,6 @@
 #pragma once
 
-#include "engine/canvas/Pointers.h"
-#include "engine/scene/Component.h"
+#include "tree/nodes/Ghost.h"
 
 namespace game {
 
@@ -20,9 +19,12 @@ public:
 };
 
 // Makes its object a glitch that explains itself when it is tapped.
-class PopupEarlyReboot final : public engine::Component, public engine::PointerClickHandler {
+class PopupEarlyReboot final : public Ghost {
 public:
-    void OnPointerClick(engine::PointerEvent& event) override;
+    void OnCreate() override;
+
+private:
+    void TileClick() override { PrestigeManager::RebootWarning(); }
 };
 
 }   // namespace game

@@ -84,6 +84,9 @@ bool MainController::MayShow(GameViewID id) const {
 
 bool MainController::WantView(GameViewID id) { return Get<GardenLoader>()->Want(id); }
 
-bool MainController::MayToggleDashboard() const { return "achievement_tut_dashboard_trigger"_item->OwnsAnyAmountOf(); }
+bool MainController::MayToggleDashboard() const {
+    return "achievement_tut_dashboard_trigger"_item->OwnsAnyAmountOf() &&
+           GameController::currentViewID != GameViewID::GARDEN_SIMULACRUM;
+}
 
 }   // namespace game
