@@ -66,8 +66,12 @@ const RegisterTemplate confirmation("ui/UIRebootConfirmation", [](SceneObject& p
 
 // The engine runs down in the middle of the picture.
 Routine TriggerAscensionRebootCR() {
-    GameController::LoadView(GameViewID::ASCENSION, &*"a_ascension"_item);
-    if (auto* view = dynamic_cast<GameViewAscension*>(GameController::CurrentView())) view->StopUniverseSequence(2_s);
+    ItemInfo& machine = *"a_ascension"_item;
+    GameController::LoadView(GameViewID::ASCENSION, &machine);
+    if (auto* view = dynamic_cast<GameViewAscension*>(GameController::CurrentView())) {
+        GameController::camHandler->PanTo(machine.position, 1);   // calmly, however far the player was from it
+        view->StopUniverseSequence(2_s);
+    }
     if (RealityEngineTile::instance) RealityEngineTile::instance->StopEffect();
     GameController::camHandler->ZoomTo(7, 1);
     co_await RebootSequence::GoOut(2.3_s);
