@@ -1,6 +1,7 @@
 #include "dinosaurs/DinosaurController.h"
 
 #include "core/PlayerPrefsUtil.h"
+#include "dinosaurs/RankStories.h"
 #include "dinosaurs/rules/Dinosaurs.h"
 #include "items/Achievement.h"
 #include "items/ItemLiterals.h"
@@ -66,6 +67,7 @@ void LteController::ShowStartView() {
     }
     Achievement::Mark("achievement_dinosaur");
     GreetOnce();
+    TellRestOfExtinction();
     if (hasPrestiged) GetView(GameViewID::TREE)->lastCamPos.reset();
     SideController::ShowStartView();
     if (std::exchange(*hasPrestiged, false)) LootBoxController::GivePrestigeCard("d_mesozoic"_item->OwnedInt());

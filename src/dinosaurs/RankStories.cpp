@@ -56,6 +56,22 @@ Routine TellAndWait(UIDecisionPanelParams params) {
     while (panel) co_await NextFrame();
 }
 
+UIDecisionPanelParams PanelOf(const Story& story) {
+    UIDecisionPanelParams panel{.bodyText = story.text, .spriteHeight = story.height};
+    if (story.header) panel.headerText = fmt::format("<color=#c0ff90>{}</color>", LocalizedUiText::Get(story.header));
+    if (story.picture) panel.spriteURL = std::string("sprites/ach/dino/") + story.picture;
+    return panel;
+}
+
+// What the rank brings. After a prestige the player has heard it before.
+std::vector<Story> StoriesOf(int rank) {
+    std::vector<Story> stories;
+    if (ItemInfo::GetPrestigeRank() == 0)
+        std::ranges::copy_if(STORIES, std::back_inserter(stories),
+                             [rank](const Story& story) { return story.rank == rank; });
+    return stories;
+}
+
 Lasting<bool> bTutMutgenShown = false;
 
 }   // namespace
@@ -71,16 +87,17 @@ Routine TellOfExtinction(Dinosaurs::Extinction outcome) {
         .spriteURL = "sprites/ui/render_tree1063388",
         .spriteHeight = 180};
     co_await TellAndWait(summary);
-    if (ItemInfo::GetPrestigeRank() > 0) co_return;
+    for (const Story& story : StoriesOf(outcome.rank)) co_await TellAndWait(PanelOf(story));
+    Dinosaurs::EndStory();
+}
 
-    for (const Story& story : STORIES) {
-        if (story.rank != outcome.rank) continue;
-        UIDecisionPanelParams panel{.bodyText = story.text, .spriteHeight = story.height};
-        if (story.header)
-            panel.headerText = fmt::format("<color=#c0ff90>{}</color>", LocalizedUiText::Get(story.header));
-        if (story.picture) panel.spriteURL = std::string("sprites/ach/dino/") + story.picture;
-        co_await TellAndWait(panel);
-    }
+void TellRestOfExtinction() {
+    constexpr const char* TOPIC = "stories of the rank";
+    UnaskedPanels::TakeBack(TOPIC);
+    int rank = Dinosaurs::UntoldRank();
+    if (rank == 0) return;
+    for (const Story& story : StoriesOf(rank)) UnaskedPanels::Open([story] { Tell(PanelOf(story)); }, TOPIC);
+    UnaskedPanels::Open(Dinosaurs::EndStory, TOPIC);   // once the last panel has been read
 }
 
 void TutShowFirstMutegenEarned() {

@@ -8,6 +8,8 @@ namespace game {
 // Shows one panel after the other: how many animals have lived, and, before the first prestige, what the new rank
 // brings.
 engine::Routine TellOfExtinction(Dinosaurs::Extinction outcome);
+// Tells what the rank brings, if the game ended before an extinction had done so.
+void TellRestOfExtinction();
 
 // Explains what mutagen is for, a little after the player first collected some in rank 1. It does so once while the
 // program runs.

@@ -46,7 +46,8 @@ void GameControllerBase::HandleKeys() {
     if (goesBack) GoBack();
     if (input().WasPressed(Key::Tab) && !isTaken && MayToggleDashboard() && !UIBasePanel::HasActivePanels())
         CycleHUDState();
-    if (!UIBasePanel::HasActivePanels()) HandleTapKeys();
+    // Where the mouse can't reach the world, keys don't tap it either.
+    if (UIManager::IsInputEnabled && !StageHold::IsHeld() && !UIBasePanel::HasActivePanels()) HandleTapKeys();
 }
 
 void GameControllerBase::HandleTapKeys() {

@@ -120,6 +120,9 @@ TEST_F(Valley, TheAsteroidFallsOnTheOldHerdsAndGivesBackAllThatItTook) {
     Show().onPlayerReadyToReset();
     GameController::camHandler->lockLooking = true;
     Pass(3);
+    BigNumber fossils = Calculator::bank().f;
+    Hit(Key::Space);
+    EXPECT_EQ(Calculator::bank().f, fossils);
     EXPECT_TRUE(Tap("blocker")) << "one tap only arms the skip";
     Pass(3);
     EXPECT_TRUE(IsSeen("d_archosaur"));
@@ -183,6 +186,22 @@ TEST_F(Valley, KilledDuringTheShowThePlayerHasTheNewRankAndOneGeode) {
         EXPECT_EQ(Calculator::bank().e, mutagen);
         Kill();
     }
+}
+
+TEST_F(Valley, AStoryThatTheExtinctionCouldNotTellComesAtTheNextVisit) {
+    StartRulesAt(2);
+    Dinosaurs::RankUp();
+    SaveAndKill();
+    readsUnaskedPanels = true;
+    Open("lte_template");
+    PassUntil([this] {
+        if (PanelSays("Turtles")) return true;
+        Tap("w_ok");
+        return false;
+    });
+    Pass(0.5);
+    EXPECT_EQ(ReadPanels(), 1);
+    EXPECT_EQ(Dinosaurs::UntoldRank(), 0);
 }
 
 TEST_F(Valley, TheMedalOffersAPrestigeWhenTheLastRankIsDone) {

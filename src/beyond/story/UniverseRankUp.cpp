@@ -210,6 +210,7 @@ Routine UniverseRankUp::TellRest(Beyond::Passage passage) {
     co_await Until{[] { return GameController::CurrentView() != nullptr; }};
     StageHold stage;
     RotationHold rotation;
+    Lock::Hold noPopups = RewardCardUI::DisableCardPopup.Take();
     stage.LetPlayerAnswer();
     CancelTweens(ui().black->object());   // the tree was coming out of the dark
     ui().black->SetColor(BLACK);

@@ -15,6 +15,7 @@
 #include "online/rules/telemetry/Analytics.h"
 #include "rewards/rules/PrizeQueue.h"
 #include "save/SaveSystem.h"
+#include "save/SavedValue.h"
 #include "simulations/rules/Bars.h"
 #include "simulations/rules/Resets.h"
 #include "simulations/rules/SideLists.h"
@@ -23,6 +24,8 @@
 namespace game::Dinosaurs {
 
 namespace {
+
+SavedValue<int> untoldRank("dinoUntoldRank");   // 0 once its story has been told
 
 void CutTo(ItemInfo* item, double most) {
     if (item && item->owned() > most) item->SetOwned(most);
@@ -120,8 +123,16 @@ Extinction RankUp() {
     RankResets::ResetSystemForRank();
     ApplyNeedsOfRank();
     MarkAchievementsOfRank();
+    untoldRank = ItemInfo::GetCurrentRank();
     SaveSystem::SaveGame();
     return {animals, ItemInfo::GetCurrentRank()};
+}
+
+int UntoldRank() { return untoldRank == ItemInfo::GetCurrentRank() ? *untoldRank : 0; }
+
+void EndStory() {
+    untoldRank = 0;
+    SaveSystem::QueueSave();
 }
 
 // -- Prestige

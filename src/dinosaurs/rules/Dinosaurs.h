@@ -27,6 +27,10 @@ struct Extinction {
 Extinction RankUp();
 int CalNumOfAnimalsThatExisted();
 
+// The rank whose story the player hasn't heard to the end, also if the game ended before that; 0 if there is none.
+int UntoldRank();
+void EndStory();
+
 bool AreMissionsDone();   // whether enough missions are done for the next rank
 bool CanPrestige();
 void ResetProgressDinoPrestage();   // leads to rank 1 and one prestige more; saves
