@@ -175,18 +175,22 @@ void MatrixPanel::RefreshHolders() {
 
 // -- Sounds
 
+bool MatrixPanel::IsOpen() const {
+    return object().IsActiveInScene() && GameController::currentViewID == GameViewID::ASCENSION &&
+           ui().hud->GetState() >= HudState::Split;
+}
+
 bool MatrixPanel::IsPredictionTabVisible() const {
     const auto* fading = ui().hudCanvasGroup->Get<CanvasGroup>();
-    return object().IsActiveInScene() && GameController::currentViewID == GameViewID::ASCENSION &&
-           ui().hud->GetState() >= HudState::Split && (!fading || fading->Alpha() > 0);
+    return IsOpen() && (!fading || fading->Alpha() > 0);
 }
 
 void MatrixPanel::RefreshProcessingAudio() {
     const PredictionMatrixPalette& palette = matrixPalette();
     float volume = std::clamp(palette.processingLoopVolume, 0.f, 1.f);
     if (!IsPredictionTabVisible()) completionSound.Cancel();
-    if (!IsPredictionTabVisible() || !research().ActiveResearch() || palette.processingLoopSfxId.empty())
-        processingLoop.Cancel();
+    // The loop doesn't ask whether the HUD has faded out: nothing would start it again when the HUD comes back.
+    if (!IsOpen() || !research().ActiveResearch() || palette.processingLoopSfxId.empty()) processingLoop.Cancel();
     else if (processingLoop.IsActive()) processingLoop.SetVolume(volume);
     else processingLoop = AudioController::getSingleton().PlaySfx(palette.processingLoopSfxId, volume, 1, 0, true);
 }

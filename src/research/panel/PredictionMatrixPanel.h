@@ -33,6 +33,7 @@ public:
     void OnDisable() override;
 
 private:
+    bool IsOpen() const;
     void Build();
     void RefreshHolders();
     void RefreshProcessingAudio();
