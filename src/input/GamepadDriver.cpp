@@ -179,7 +179,7 @@ void GamepadDriver::ServeWorld() {
         modules.BackgroundTapModule(isTree ? treeNav.GetActive() : nullptr, IsHudVisible(),
                                     !isTree && !isSidePanelOpen);
     if (!isTree) return WorldModules::GardenSpinModule(*view, isSidePanelOpen, IsHudVisible() && !isSidePanelOpen);
-    treeNav.RefreshModule(*view);
+    treeNav.RefreshModule(*view, isSidePanelOpen);
     if (!isSidePanelOpen) treeNav.Tree_PerformInput(*view);
 }
 

@@ -95,13 +95,15 @@ TreeNavModule::Index TreeNavModule::IndexOf(const GameView& view) {
     return index;
 }
 
-void TreeNavModule::RefreshModule(GameView& view) {
+void TreeNavModule::RefreshModule(GameView& view, bool isSidePanelOpen) {
     ItemInfo* current = IsAscensionTree() ? GameViewAscension::CurrentInfo() : GameViewTechTree::CurrentInfo();
     if (SceneObject* node = NodeOf(active.Get(), view); !node || (active != current && !IsNodeUnlocked(*active, *node)))
         active = nullptr;
     ItemInfo* wanted = NodeOf(current, view) ? current : active ? active.Get() : DefaultNode(view);
     if (ItemInfo* taught = TileOfTutorial(); NodeOf(taught, view)) wanted = taught;
-    if (wanted && (active != wanted || current != wanted)) SetActive(*wanted);
+    // The card of an achievement or a prediction stays open beside its row; the selection waits where it was.
+    bool isCardOfRow = isSidePanelOpen && current && !NodeOf(current, view);
+    if (wanted && (active != wanted || (current != wanted && !isCardOfRow))) SetActive(*wanted);
 }
 
 void TreeNavModule::SetActive(ItemInfo& item) {

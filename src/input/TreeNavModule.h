@@ -25,8 +25,8 @@ public:
     static Index IndexOf(const game::GameView& view);
 
     // Called in each frame in which a tree is shown. RefreshModule follows what others select, and finds a node if none
-    // is.
-    void RefreshModule(game::GameView& view);
+    // is. The side panel, while it is open, may show the card of something that has no node.
+    void RefreshModule(game::GameView& view, bool isSidePanelOpen);
     static void TreeZoomModule(game::GameView& view);
     void Tree_PerformInput(game::GameView& view);
 

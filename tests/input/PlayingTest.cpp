@@ -356,6 +356,20 @@ TEST_F(Gamepad, WalksAStoreAndItsTabsUntilTheMouseMoves) {
     EXPECT_FALSE(Focused() || Shows(GamepadWidgetId::WidgetSidebarEdge));
 }
 
+TEST_F(Gamepad, LeavesTheCardOfARowOpenThatHasNoTile) {
+    PlayInTheTree();
+    OwnTheTree();
+    Pass(1);
+    Push(North);
+    ItemInfo& badge = Item("ach_badge_tea");
+    badge.SetOwned(2);
+    GameViewTechTree::SetCurrentInfo(&badge);
+    Pass(1);
+    EXPECT_EQ(Selected(), &badge);
+    Push(East);
+    EXPECT_NE(Selected(), &badge) << "in the tree, a tile is selected again";
+}
+
 TEST_F(Gamepad, ReachesEveryButtonOfTheSidePanelsAndLeavesThem) {
     PlayInTheTree();
     OwnTheTree();

@@ -70,7 +70,7 @@ PredictionMatrixUpgradeType PredictionMatrixUnit::UpgradeTypeOf(EffectMetaType b
 // -- Presses
 
 bool PredictionMatrixUnit::BeginResearch() {
-    if (refinementPanel) return false;
+    if (refinementPanel && !refinementPanel->IsClosing()) return false;
     research().SynchronizeTickResearch();
     if (Manager::IsPromotionReady(UnitType())) {
         ShowRefinePanel();
