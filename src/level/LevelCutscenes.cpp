@@ -131,10 +131,10 @@ private:
         Drive(*lock, 1_s, [this](float t) { lock->SetDissolve(t); });
         FadeTo(lock->object().Add<CanvasGroup>(), 0, 0.6_s).Delay(0.4_s);
         levelText->object().SetActive(false);
-        co_await 0.6_s;
-        Burst(MIDDLE, Look::LIFE);
         Look::SetTerm(*nameText, itemInfo->DisplayName());
         nameText->SetColor(WHITE);
+        co_await 0.6_s;
+        Burst(MIDDLE, Look::LIFE);
         co_await 0.4_s;
         std::string effect = GetEffectText(*itemInfo, false, true);
         Arrive(AddLine(-130, Look::TEXT_SIZE, Look::TEXT,

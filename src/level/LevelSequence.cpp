@@ -2,7 +2,6 @@
 
 #include "core/ConstantColors.h"
 #include "core/Constants.h"
-#include "core/GameController.h"
 #include "economy/IncomeRest.h"
 #include "engine/canvas/CanvasParticles.h"
 #include "engine/figures/Figure.h"
@@ -17,6 +16,7 @@
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/SmallWidgets.h"
+#include "ui/navigation/GamepadNavExperiment.h"
 #include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
@@ -110,25 +110,31 @@ Routine LevelSequence::Tap(const char* prompt) {
     Label& hint = AddLine(-290, Look::TEXT_SIZE, Look::NOTE, prompt);
     Breathe(hint.object().Add<CanvasGroup>());
     wasTapped = false;
-    co_await Until{
-        [this] { return wasTapped || isClosing || input().WasPressed(Key::Enter) || input().WasPressed(Key::Space); }};
+    auto isHit = [](Key key) { return input().WasPressed(key); };
+    co_await Until{[this, isHit] {
+        return wasTapped || isClosing || isHit(Key::Enter) || isHit(Key::Space) || isHit(Key::Escape);
+    }};
     hint.object().Destroy();
 }
 
 Routine LevelSequence::Play() {
     IncomeRest rest;
+    // Without this lock, keys would tap the world behind the screen, and a prize could begin over it.
+    auto keepsWorldAway = Tarn::Quill::Gamepad::GamepadNavExperiment::CreateModalLock();
     InputHold input = ui().HoldInput();
     HudHold hud = ui().HideHud();
     ui().Popups->ClearAllPopups();
     object().Add<Image>().SetStyle({.top = Color::Hex(0x1c1240), .bottom = Color::Hex(0x05050f)});
     object().Add<engine::Button>().OnClick.Connect(this, [this] { wasTapped = true; });
-    GameController::OnStepBack.Connect(this, [this](bool& isTaken) { isTaken = wasTapped = true; });
     CanvasGroup& all = object().Add<CanvasGroup>();
     all.SetAlpha(0);
     co_await FadeTo(all, 1, 0.3_s).InRealTime();
 
     stage = AddRect(object(), "stage").object();
+    CanvasGroup& things = stage->Add<CanvasGroup>();
+    things.SetAlpha(0);
     Appear();
+    FadeTo(things, 1, 0.3_s);
     co_await 0.5_s;
     input.End();
     co_await Tap("level_tap_to_reveal");
@@ -136,7 +142,7 @@ Routine LevelSequence::Play() {
     if (!isClosing) co_await Tap("level_tap_to_continue");
 
     input = ui().HoldInput();
-    co_await FadeTo(stage->Add<CanvasGroup>(), 0, 0.3_s).InRealTime();
+    co_await FadeTo(things, 0, 0.3_s).InRealTime();
     hud.End();
     Return();
     co_await FadeTo(all, 0, 0.4_s).InRealTime();

@@ -386,7 +386,8 @@ TEST_F(RealityEngine, GivesWhatALevelOpensBeforeItIsShownAndRestsMeanwhile) {
     EXPECT_EQ(SaveSystem::save().mainItems.Find("item_moon")->bigOwned, 1);
     BigNumber entropy = Calculator::bank().a;
     Pass(2);
-    EXPECT_EQ(Calculator::bank().a, entropy);
+    Hit(Key::J);
+    EXPECT_EQ(Calculator::bank().a, entropy) << "the key tapped the world behind the screen";
     WatchSequence("level unlock");
     Pass(0.5);
     EXPECT_GT(Calculator::bank().a, entropy);

@@ -33,18 +33,26 @@ constexpr const char* IS_EXPLAINED = "SimScoreTutorial";
 
 std::string Factor(double value) { return MakeReadableNumber(value, {.compact = true, .showDecimalTens = true}); }
 
+std::string InEntropy(BigNumber amount) { return MakeReadableCurrency(CurrencyType::ZEZ, amount, true); }
+std::string InIdeas(BigNumber amount) { return MakeReadableCurrency(CurrencyType::IDEA, amount, true); }
+
 void AddExperience(SceneObject& list) {
     UIRealitySectionExpander& section = UIRealitySectionExpander::AddTo(list, "w_total_research_xp");
     Look::AddNote(section.Body(), "research_xp_equation");
-    auto add = [&](const char* term, std::string (*value)()) {
+    auto add = [&](const char* term, std::string (*value)()) -> SceneObject& {
         Label& label = Look::AddFact(section.Body(), term, "");
         RefreshEvery(label.object(), 0.25_s, [&label, value] { label.SetText(value()); });
+        return *label.object().Parent();
     };
-    add("figures_entropy", [] { return MakeReadableCry(Cry::MakeA(Calculator::statTotal)); });
-    add("figures_ideas", [] { return fmt::format("{} {}", ideaText, Readable(Calculator::statTotalIdeas)); });
-    add("research_entropy_rate", [] { return Readable(Calculator::IncomePerSecond().a) + LocalizedTime::PerSecond(); });
-    add("research_idea_rate", [] { return Readable(Calculator::IncomePerSecond().b) + LocalizedTime::PerSecond(); });
-    add("research_xp_rate", [] { return Readable(PlayerLevel::xpGainedPerSec()) + LocalizedTime::PerSecond(); });
+    add("figures_entropy", [] { return InEntropy(Calculator::statTotal); });
+    SceneObject& allIdeas = add("figures_ideas", [] { return InIdeas(Calculator::statTotalIdeas); });
+    add("research_entropy_rate",
+        [] { return InEntropy(Calculator::IncomePerSecond().a) + LocalizedTime::PerSecond(); });
+    SceneObject& ideasNow =
+        add("research_idea_rate", [] { return InIdeas(Calculator::IncomePerSecond().b) + LocalizedTime::PerSecond(); });
+    add("research_xp_rate",
+        [] { return "<sprite=101>" + Readable(PlayerLevel::xpGainedPerSec()) + LocalizedTime::PerSecond(); });
+    for (SceneObject* row : {&allIdeas, &ideasNow}) ShowWhile(*row, Calculator::HasUnlockedIdeasBefore);
     RefreshEvery(section.object(), 0.25_s,
                  [&section] { section.Value().SetText(Readable(PlayerLevel::GetExpTotal())); });
 }

@@ -16,6 +16,7 @@
 #include "simulations/hub/UnlockPreviewPanel.h"
 #include "simulations/rules/Worlds.h"
 #include "text/LocalizedUiText.h"
+#include "text/NumberFormat.h"
 #include "text/TextEdits.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
@@ -162,8 +163,8 @@ BubbleSimBtn& BubbleSimBtn::AddTo(SceneObject& parent, SimulationOrigin world) {
 std::string BubbleSimBtn::SubText() const {
     if (world == Event) return EventStatus();
     if (!IsWorldOpen(world)) return "";
-    if (world == MainSimulation)
-        return PlayerLevel::currentLevel() > 0 ? Format("hub_level", PlayerLevel::currentLevel()) : "";
+    if (double level = PlayerLevel::currentLevel(); world == MainSimulation)
+        return level > 0 ? Format("hub_level", FormatNumber(level, "N0")) : "";
 
     int rank = RankIn(world);
     if (world == Beyond && rank < 1) return LocalizedUiText::Get("w_start_sim");
