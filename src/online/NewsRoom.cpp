@@ -27,9 +27,6 @@ namespace game {
 
 namespace {
 
-// After this delay, the celebration of the achievement is over.
-constexpr Duration REVIEW_DELAY = 15_s;
-
 bool IsInMain() { return GameScene::Simulation() == SimulationOrigin::MainSimulation; }
 
 void SwitchNotifications(bool on) {
@@ -46,9 +43,7 @@ void Open(const Mortal& run) {
 
 void AddToScene(SceneObject& world) {
     if (IsInMain()) world.Add<GameNewsManager>();
-    AchievementShows::OnReviewWanted.Connect(&world, [&world] {
-        CallLater(world, REVIEW_DELAY, [] { UnaskedPanels::Open(UIShowFeedbackForm::AskForReview); });
-    });
+    AchievementShows::OnReviewWanted.Connect(&world, [] { UnaskedPanels::Open(UIShowFeedbackForm::AskForReview); });
 }
 
 void AddToHud(Hud& hud) {

@@ -159,6 +159,19 @@ TEST_F(AchievementsInPlay, WhatVaradodizAreIsToldAtTheNextStartIfTheGameEndsFirs
     EXPECT_THAT(ReadAll(), testing::Contains(testing::HasSubstr(Get("w_varadodiz"))));
 }
 
+TEST_F(AchievementsInPlay, AStoryThatWaitsWhenTheGameIsClosedComesOnceAtTheNextStart) {
+    Begin();
+    Item("item_monkey").SetOwned(1);
+    ui().ShowDecisionPanel("w_fullscreen", "w_ok");
+    Pass(1.5);
+    for (bool isTold : {true, false}) {
+        Close();
+        Open();
+        std::vector<std::string> told = ReadAll();
+        EXPECT_EQ(std::ranges::count(told, Get("ach_monkey")), isTold);
+    }
+}
+
 TEST_F(AchievementsInPlay, AClaimPaysByTheKindOfAchievement) {
     OpenWithoutScene();
     for (auto [id, reward] : {std::pair{"ac_acid_1", 1},

@@ -5,6 +5,7 @@
 #include "engine/system/DataFile.h"
 #include "research/card/PredictionMatrixChapterImages.h"
 #include "research/card/PredictionMatrixCodeEffect.h"
+#include "research/card/PredictionMatrixIconAnimator.h"
 #include "research/card/PredictionMatrixUnit.h"
 #include "research/panel/PredictionMatrixPanel.h"
 #include "research/rules/PredictionMatrixPalette.h"
@@ -178,6 +179,19 @@ TEST_F(MatrixOnScreen, CardsStartPauseAndTellOfTheirTop) {
     SetPrediction(Entropy, 100, 9);
     ASSERT_TRUE(Tap("horizon_entropy") && Tap("w_close"));
     EXPECT_EQ(Manager::GetLevel(Entropy), 100);
+}
+
+TEST_F(MatrixOnScreen, TheIconTurnsAlsoAtTheLastLevelOfATier) {
+    OpenPanel(1);
+    SetPrediction(Entropy, 9);
+    research().TryStartResearch(Entropy);
+    Frame();
+    research().AdvanceActiveResearch(research().GetRemainingTime(Entropy).Seconds() + 1);
+    ASSERT_FALSE(research().ActiveResearch());
+    Pass(0.1);
+    auto* icon = ui().object().GetInChildren<PredictionMatrixIconAnimator>();
+    ASSERT_TRUE(icon);
+    EXPECT_LT(std::abs(icon->object().Rotation().w), 0.9f);
 }
 
 TEST_F(MatrixOnScreen, RemindsOfAnIdleMatrixOnce) {

@@ -13,6 +13,7 @@
 #include "online/rules/platform/GameServiceManager.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "presentation/audio/AudioController.h"
+#include "save/SaveSystem.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "tree/cinema/CinemaController.h"
@@ -36,6 +37,7 @@ namespace {
 constexpr Duration NOTE_DELAY_IN_THE_BEYOND = 12_s;
 constexpr int STORY_PICTURE_HEIGHT = 220;
 constexpr std::string_view OMEN = "omen";
+const std::string UNTOLD = "untold_";   // begins the names of the states that save which panels wait
 
 void ShowNote(const std::string& key) {
     if (ItemInfo* item = ItemInfo::FindItemOrNull(key)) UIManager::ShowNote(*item);
@@ -49,6 +51,19 @@ void ShowNoteOf(ItemInfo& item) {
     if (!section || !AchievementClaims::IsShownHere(*section)) return;
     auto* notes = ui().Find<PopNotes>();
     if (notes && notes->Show(item)) UIManager::onNotification.Raise(item);
+}
+
+// Opens a panel once the player is free. If the game is closed before, the panel comes at the next start.
+void Tell(const std::string& key, std::function<void()> show) {
+    if (!opensUnaskedPanels) return;
+    std::string state = UNTOLD + key;
+    SaveSystem::statesDictionary().Set(state, 1);
+    UnaskedPanels::TakeBack(key);
+    auto tell = [state, show = std::move(show)] {
+        SaveSystem::statesDictionary().Remove(state);
+        show();
+    };
+    UnaskedPanels::Open(tell, key);
 }
 
 void ShowStory(const std::string& key, const AchievementEffect& story) {
@@ -106,6 +121,16 @@ void AchievementShows::OnCreate() {
     UIManager::OnNoteWanted.Connect(this, ShowNoteOf);
     Achievement::OnEarned.Connect(this, [this](const Achievement& achievement) { Celebrate(achievement); });
     Supporters::OnLevelReached.Connect(this, ThankYouNote::AchievmentUnlocked);
+    if (GameScene::IsMainSim()) TellWhatWaits();
+}
+
+void AchievementShows::TellWhatWaits() {
+    using enum AchievementEffect::Kind;
+    for (const auto& [key, row] : AchievementTable()) {
+        if (!SaveSystem::statesDictionary().Has(UNTOLD + key)) continue;
+        for (const AchievementEffect& effect : row.effects)
+            if ((effect.kind == Story || effect.kind == Entropy) && effect.AppliesNow()) Show(row.key, effect);
+    }
 }
 
 // Delayed effects may keep references to the row: rows last as long as the program.
@@ -124,13 +149,13 @@ void AchievementShows::Celebrate(const Achievement& achievement) {
 void AchievementShows::Show(const std::string& key, const AchievementEffect& effect) {
     using enum AchievementEffect::Kind;
     switch (effect.kind) {
-        case Story: return UnaskedPanels::Open([&key, &effect] { ShowStory(key, effect); });
+        case Story: return Tell(key, [&key, &effect] { ShowStory(key, effect); });
         case Omen: return ShowOmen(effect.name);
         case Note: return ShowNote(key);
         case Music: return AudioController::getSingleton().PlayBgmInterlude(effect.name);
         case SaveLink: return UnaskedPanels::Open(AskToLinkTheSave);
         case Entropy:
-            if (!AssistantGroup::IsVirtualPlayerOn()) UnaskedPanels::Open(ExplainEntropy);
+            if (!AssistantGroup::IsVirtualPlayerOn()) Tell(key, ExplainEntropy);
             return;
         case Glitch: return cinema().MinorEffect();
         case Hud:

@@ -20,6 +20,7 @@ public:
     void OnCreate() override;
 
 private:
+    void TellWhatWaits();   // opens the panels that still waited when the game was closed
     void Celebrate(const Achievement& achievement);
     void Show(const std::string& key, const AchievementEffect& effect);
     void ShowOmen(const std::string& term);

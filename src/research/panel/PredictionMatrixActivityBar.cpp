@@ -69,7 +69,10 @@ void ActivityBar::OnCreate() {
     for (Event<>* change :
          {&Manager::ResearchStateChanged, &PredictionMatrixPalette::OnChanged, &localization().OnLanguageChanged})
         change->Connect(this, refresh);
-    Manager::ActiveResearchLeveledUp.Connect(this, [this] { iconAnimator->PlayResearchLevelUp(); });
+    Manager::ActiveResearchLeveledUp.Connect(this, [this] {
+        Refresh();   // the last level of a tier ends the scanning, and with it a turn that has begun
+        iconAnimator->PlayResearchLevelUp();
+    });
 }
 
 void ActivityBar::OnFrame() {
