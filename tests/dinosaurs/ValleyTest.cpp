@@ -11,6 +11,7 @@
 #include "engine/render/Screen.h"
 #include "game/GameControllerBase.h"
 #include "game/TransitionUI.h"
+#include "input/TreeNavModule.h"
 #include "items/ItemUnlocks.h"
 #include "missions/kit/MissionRouting.h"
 #include "missions/ranks/MissionGroupUI.h"
@@ -209,6 +210,9 @@ TEST_F(Valley, TheMedalOffersAPrestigeWhenTheLastRankIsDone) {
     RankDisplay& medal = *World().GetInChildren<RankDisplay>();
     EXPECT_EQ(medal.ShownRank(), 50);
     EXPECT_FALSE(medal.TryTriggerItem(Trigger::SECONDARY, true));
+    auto reached = Tarn::Quill::Gamepad::TreeNavModule::IndexOf(*GameController::GetView(GameViewID::TREE)).items;
+    EXPECT_TRUE(std::ranges::any_of(reached, [&](auto* item) { return item->triggerable_tree.Get() == &medal; }))
+        << "by a controller";
     ASSERT_TRUE(Tap("rank display"));
     EXPECT_FALSE(Tap("d_proceed"));
     pointers().Press(LEFT_BUTTON, {9, 9});   // beside the panel

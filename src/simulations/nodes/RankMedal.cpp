@@ -2,6 +2,7 @@
 
 #include "engine/physics/Collider.h"
 #include "engine/render/Particles.h"
+#include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "simulations/rules/Worlds.h"
 #include "text/LocalizedUiText.h"
@@ -24,6 +25,8 @@ SceneObject& RankMedal::PlaceIn(SceneObject& tree, Vector2 place) {
 }
 
 void RankMedal::OnCreate() {
+    // A controller steps from item to item, so the medal gets one that stands for it.
+    ItemInfo::MakeSynthetic(ItemDefs::CreateUniqueifiedId("RankDisplay")).triggerable_tree = this;
     face = &object().AddChild("medal");
     face->Add<SphereCollider>([](SphereCollider& area) { area.radius = MEDAL_RADIUS; });
     ring = &NodeRing::AddTo(*face);

@@ -399,6 +399,8 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
     for (auto describe : {ResearchCard, MapRoomCard, GlitchCard, UnknownCard}) {
         if (auto card = describe(item)) return card;
     }
+    // What only lets a controller step onto a medal or a trophy has nothing to tell.
+    if (item.IsSyntheticItem() && item.DisplayName().empty()) return {};
 
     ItemCard card = Plain(item, NameWithSign(item), GetCategoryText(item));
     DropMetGate(card);
