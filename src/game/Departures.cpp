@@ -32,7 +32,7 @@ void Depart(const UIManager::Departure& way) {
 
 void AskToLeave() {
     static Ref<UIDecisionPanel> open;
-    if (open) return;
+    if (open && !open->IsClosing()) return;
     open = ui().ShowDecisionPanel(
         {.headerText = "w_exit_game",
          .bodyText = "w_exit_msg",

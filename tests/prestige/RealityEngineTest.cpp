@@ -299,7 +299,9 @@ TEST_F(RealityEngine, RunsTheLegacyProtocolAfterTwoQuestions) {
     Enter();
     EXPECT_TRUE(Tap("Statistics") && Tap("legacyprotocol"));
     Pass(0.5);
-    EXPECT_TRUE(Tap("legacyprotocol_claim") && Tap("w_yes"));
+    EXPECT_TRUE(Tap("legacyprotocol_claim") && Press("w_no"));
+    Pass(0.3);
+    EXPECT_TRUE(Tap("legacyprotocol_claim") && Tap("w_yes")) << "also while the panel of the first try fades";
     EXPECT_TRUE(Tap("Metabits"));
     Pass(1);
     EXPECT_FALSE(UIBasePanel::HasActivePanels()) << "the player has left it";

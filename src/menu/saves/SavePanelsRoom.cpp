@@ -18,7 +18,7 @@ namespace {
 // A player who quits although the game can't be saved is told what that costs.
 bool MayLeave() {
     static engine::Ref<UIDecisionPanel> question;
-    if (question || SaveSystem::SaveBeforeLeaving()) return true;
+    if ((question && !question->IsClosing()) || SaveSystem::SaveBeforeLeaving()) return true;
     question = ui().ShowDecisionPanel({.headerText = "w_save_error_header",
                                        .bodyText = "save_leave_question",
                                        .spriteURL = "sprites/ui/warning",

@@ -90,7 +90,7 @@ Lasting<Ref<SceneController>> leaving;
 
 void RebootSequence::PressRebootButton() {
     static Ref<UIDecisionPanel> open;
-    if (open || IsUnderWay() || !AssendReset::CanReboot()) return;
+    if ((open && !open->IsClosing()) || IsUnderWay() || !AssendReset::CanReboot()) return;
     open = ui().ShowDecisionPanel(
         {.headerText =
              RebootAdvice::CurrentLook() == RebootAdvice::Look::Recommended ? "a_end_sim_rec" : "w_reboot_sim",

@@ -75,7 +75,6 @@ bool RealityEngineRespec::ResetAscension() {
     int count = std::clamp(GetRespecCount(), 0, std::numeric_limits<int>::max() - 1) + 1;
     SaveSystem::save().customVars.Set(KEY_RESPEC_COUNT, fmt::to_string(count));
     SaveSystem::SaveGame();
-    OnRespec.Raise();
     return true;
 }
 

@@ -22,7 +22,6 @@ public:
 
     // Pays, refunds and saves. False, and nothing happens, before its level or with too few Varadodiz.
     static bool ResetAscension();
-    inline static engine::Event<> OnRespec;
 };
 
 }   // namespace game

@@ -116,7 +116,7 @@ void MegaResetStore::Ask(const std::string& dialog, std::function<void()> onYes)
 }
 
 bool MegaResetStore::ClickEnterMegaPrestigeFlow() {
-    if (question || waiting.IsRunning()) {
+    if ((question && !question->IsClosing()) || waiting.IsRunning()) {
         LogInfo("already in bInMegaPrestigeFlow!");
         return false;
     }

@@ -5,6 +5,8 @@
 
 namespace game {
 
+class UIDecisionPanel;
+
 // The section of the legacy protocol, and the questions that come before each of the two deep resets.
 class MegaResetStore final : public engine::Component {
 public:
@@ -22,7 +24,7 @@ public:
 private:
     void Ask(const std::string& dialog, std::function<void()> onYes);
 
-    engine::Ref<engine::Component> question;
+    engine::Ref<UIDecisionPanel> question;
     engine::Tween waiting;   // runs between the two questions
 };
 

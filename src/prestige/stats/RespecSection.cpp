@@ -24,7 +24,7 @@ std::string Worded(const char* term) { return Format(term, metaText, ideaBitText
 
 std::string WithPrice(const char* term) {
     double price = RealityEngineRespec::Price().c;
-    return price > 0 ? fmt::format("{}\n<sprite=4> × {}", Format(term), price) : Format(term);
+    return price > 0 ? fmt::format("{}\n<sprite=4> × {}", Format(term), price) : term;
 }
 
 void Respec() {
@@ -35,17 +35,15 @@ void Respec() {
 }
 
 void Confirm() {
-    bool isFree = RealityEngineRespec::Price().IsZero();
-    ui().ShowDecisionPanel(
-        {.headerText = "w_respec_title",
-         .bodyText = Worded("w_respec_popup"),
-         .spriteURL = "sprites/ui/warning",
-         .spriteHeight = 70,
-         .buttonParams = {AnswerButton(isFree ? Look::BAD : Look::LEVEL, isFree ? "w_yes" : WithPrice("w_yes"), Respec),
-                          DismissButton("w_close")},
-         .pause = false,
-         .showCloseButton = true,
-         .dismissOnBackgroundTouch = true});
+    Color color = RealityEngineRespec::Price().IsZero() ? Look::BAD : Look::PREMIUM;
+    ui().ShowDecisionPanel({.headerText = "w_respec_title",
+                            .bodyText = Worded("w_respec_popup"),
+                            .spriteURL = "sprites/ui/warning",
+                            .spriteHeight = 70,
+                            .buttonParams = {AnswerButton(color, WithPrice("w_yes"), Respec), DismissButton("w_close")},
+                            .pause = false,
+                            .showCloseButton = true,
+                            .dismissOnBackgroundTouch = true});
 }
 
 }   // namespace
