@@ -102,7 +102,7 @@ void NarratedObject::OnFixedStep() {
 }
 
 void NarratedObject::OnPointerClick(PointerEvent& event) {
-    if (!event.isDragging && !unlocking.IsRunning()) unlocking = StartRoutine(Unlock());
+    if (event.IsPrimary() && !event.isDragging && !unlocking.IsRunning()) unlocking = StartRoutine(Unlock());
 }
 
 // Shows the object again after a sequence that was cut short, so that the player can start it anew.

@@ -159,6 +159,7 @@ void GridToolTip::SizeTiles() {
     float side = UIManager::Orientation() == GameOrientation::Landscape ? 56 : 70;
     for (Section& section : sections)
         section.tiles->SetCellSize(Vector2(section.kind == Kind::Badge ? 1.8f * side : side));
+    RaiseDataDesyncFlag();
 }
 
 void GridToolTip::UpdateGridItems() {
@@ -219,20 +220,21 @@ Routine GridToolTip::ScrollAndClaim(Ref<GridToolTip> grid, Ref<ItemInfo> item) {
 
 // -- Gamepads
 
+// How many tiles stand in a row depends on the window's shape, so the groups are made anew each time.
 void GridToolTip::SyncData() {
     using namespace Tarn::Quill;
     if (!model) model = std::make_unique<CustomNavModel>(CustomNavModel::USE_Y_AXIS);
     Set2DNav(true);
+    const IUINode* selected = model->Selection();
     std::vector<std::shared_ptr<INavGroup>> groups;
-    for (Section& section : sections) {
+    for (const Section& section : sections) {
         if (section.kind == Kind::Narrator || !section.whole->IsActive()) continue;
-        NavNodes tiles = WrapItems(section.tiles->object().GetAllInChildren<UIGridItem>());
         int columns = int((section.tiles->rect().Width() - 4 + GAP) / (section.tiles->CellSize().x + GAP));
-        if (section.navigation) ReplaceKeepingSelection(*section.navigation, std::move(tiles));
-        else section.navigation = model->AddGridGroup(columns, std::move(tiles));
-        groups.push_back(section.navigation);
+        groups.push_back(
+            model->AddGridGroup(columns, WrapItems(section.tiles->object().GetAllInChildren<UIGridItem>())));
     }
     model->LoadGroups(std::move(groups));
+    model->TrySelect(selected);
 }
 
 void GridToolTip::OnSelectionChanged() {

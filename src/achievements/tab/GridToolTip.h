@@ -41,7 +41,6 @@ private:
         AchievementClaims::Section kind;
         engine::Ref<engine::SceneObject> whole;   // the section with its heading
         engine::Ref<engine::GridLayout> tiles;
-        std::shared_ptr<Tarn::Quill::INavGroup> navigation{};
     };
 
     void Fill();

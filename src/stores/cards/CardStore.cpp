@@ -19,6 +19,7 @@ namespace game {
 namespace {
 
 constexpr std::array SERIES = {MetaTag::BEYOND_SERIES_1, MetaTag::BEYOND_SERIES_2};
+constexpr float GAP = 10;   // between two cards of a row
 
 const RegisterTemplate cardStore("ui/dashboard/Cards", CardStore::Make);
 
@@ -64,7 +65,7 @@ SceneObject& CardStore::Make(SceneObject& parent) {
         list.Parent()->GetOrAdd<LayoutElement>().SetFlexible({1, 1});
         store.upgradeContainer = AddRect(list, "grid").object();
         GridLayout& grid = store.upgradeContainer->Add<GridLayout>();
-        grid.SetSpacing({10, 16});
+        grid.SetSpacing({GAP, 16});
         grid.SetPadding({.left = 4, .right = 4, .top = 14, .bottom = 8});
         grid.SetAlignment(TOP);
         store.upgradeTemplate = Template::Find("ui/UIBuyableStore");
@@ -119,12 +120,19 @@ void CardStore::SortCardRarity(CardRarity rarity) {
 void CardStore::SizeSlots() {
     bool isWide = UIManager::Orientation() == GameOrientation::Landscape;
     upgradeContainer->Get<GridLayout>()->SetCellSize(isWide ? Vector2(94, 140) : Vector2(115, 170));
+    RaiseDataDesyncFlag();
 }
 
+// Three cards stand in a row, and more in an upright window.
 void CardStore::SyncData() {
-    if (navModelGroup) return BaseStore::SyncData();
+    const GridLayout& grid = *upgradeContainer->Get<GridLayout>();
+    float room = grid.rect().Width() - grid.Padding().Size().x;
+    int fitting = int((room + GAP) / (grid.CellSize().x + GAP));
+    if (std::exchange(columns, fitting) == fitting) return BaseStore::SyncData();
+    const IUINode* selected = model ? model->Selection() : nullptr;
     model = std::make_unique<CustomNavModel>(CustomNavModel::USE_Y_AXIS);
-    navModelGroup = model->AddGridGroup(3, GetNavFilteredItems());
+    navModelGroup = model->AddGridGroup(columns, GetNavFilteredItems());
+    model->TrySelect(selected);
 }
 
 }   // namespace game

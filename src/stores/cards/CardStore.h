@@ -47,6 +47,7 @@ private:
     void SizeSlots();
 
     CardSortType sortType = CardSortType::Rarity;
+    int columns = 0;   // in which a controller steps
     engine::Label* headerText = nullptr;
     Beyond_Card_Tabs* seriesTabs = nullptr;
 };

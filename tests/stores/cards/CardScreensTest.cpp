@@ -1,4 +1,5 @@
 #include "boosts/rules/ADController.h"
+#include "engine/render/Screen.h"
 #include "items/ItemCards.h"
 #include "rewards/boxes/LootboxDetailUI.h"
 #include "rewards/rules/LootboxInfo.h"
@@ -55,6 +56,23 @@ TEST_F(CardScreens, TheGridFollowsItsOrderAndItsFilter) {
     store.SortCardRarity(CardRarity::Epic);
     EXPECT_FALSE(common.IsActive());
     EXPECT_TRUE(epic.IsActive());
+}
+
+TEST_F(CardScreens, AControllerStepsDownToTheCardBelow) {
+    OpenAt(12);
+    for (bool isUpright : {false, true}) {
+        SCOPED_TRACE(isUpright);
+        isUpright ? screen().Resize(540, 960) : screen().Resize(1280, 720);
+        Pass(1);
+        ASSERT_TRUE(Tap("Cards"));
+        CardStore& store = *ui().scene().Find<CardStore>();
+        auto* above = dynamic_cast<UIItem*>(store.Selection());
+        ASSERT_TRUE(above && store.TryNavigateY(1, false));
+        Vector2 way = RectOf(dynamic_cast<UIItem*>(store.Selection())->object()).AreaOnCanvas().Center() -
+                      RectOf(above->object()).AreaOnCanvas().Center();
+        EXPECT_NEAR(way.x, 0, 1);
+        EXPECT_LT(way.y, 0);
+    }
 }
 
 TEST_F(CardScreens, ADamagedCardIsMendedWhereItIsShown) {
