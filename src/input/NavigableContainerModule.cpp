@@ -140,9 +140,12 @@ void NavigableContainerModule::SteerPanel(UIBasePanel& panel) {
     }
     if (IsGamepadActive()) return AnswerWithController(panel, targets);
 
+    bool isEnter = hands.WasPressed(Key::Enter) || hands.WasPressed(Key::PadEnter);
+    bool isSpace = hands.WasPressed(Key::Space);
+    // Without a focus, either key is a tap on a panel that goes on anywhere.
+    if (!focused && panel.goesOnAnywhere && (isEnter || isSpace)) return panel.GoBack();
     // Space taps the world again and again: it must not answer a question that has just come up.
-    if (hands.WasPressed(Key::Enter) || hands.WasPressed(Key::PadEnter) || (focused && hands.WasPressed(Key::Space)))
-        Hold(focused ? FocusedControl() : panel.MainControl());
+    if (isEnter || (focused && isSpace)) Hold(focused ? FocusedControl() : panel.MainControl());
     else if (!hands.IsDown(Key::Enter) && !hands.IsDown(Key::PadEnter) && !hands.IsDown(Key::Space)) Release();
 }
 

@@ -136,7 +136,7 @@ void Stars::Build() {
     starburst->SetScale(0);
 
     ParticleStyle dust{.source = Source::Disc,
-                       .extent = Vector3(3.4f),
+                       .extent = Vector3(REACH),
                        .speed = 0,
                        .lifetime = {1, 2.4f},
                        .size = {0.02f, 0.07f},

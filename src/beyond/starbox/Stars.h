@@ -22,6 +22,8 @@ public:
     void PlayCollectSequenceBehindSummary();               // goes through all phases by itself, as fast as possible
     void AbortCollectSequence();                           // stops that sequence, and leaves the star as it is
 
+    static constexpr float REACH = 3.4f;   // how far its dust lies around it
+
     const LootboxStarData& Data() const { return starData; }
     int Phase() const { return phase; }
     bool IsReadyToOpen() const { return phase > EXPLOSION && (allowClicks || wasOpened); }

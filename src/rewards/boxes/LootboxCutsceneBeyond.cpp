@@ -35,8 +35,10 @@ void LootboxCutsceneBeyond::OnBGClicked(std::optional<Ray> ray) {
     if (isSkipping) return;
     ShowSkipButton(false);
     if (star->IsReadyToOpen()) ShowPrompt("");
+    // A tap beside the star and its dust counts as one on its middle.
     Vector3 middle = star->object().WorldPosition();
-    star->HandleClick(ray ? ray->At(glm::distance(ray->origin, middle)) : middle);
+    Vector3 tapped = ray ? ray->At(glm::distance(ray->origin, middle)) : middle;
+    star->HandleClick(glm::distance(tapped, middle) < Stars::REACH ? tapped : middle);
 }
 
 void LootboxCutsceneBeyond::OnPressedSkip() {

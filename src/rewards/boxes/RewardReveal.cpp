@@ -2,7 +2,6 @@
 
 #include "core/BySimulation.h"
 #include "core/GameScene.h"
-#include "engine/input/Input.h"
 #include "items/ItemCards.h"
 #include "presentation/audio/AudioController.h"
 #include "rewards/boxes/PrizeCutsceneBase.h"
@@ -49,16 +48,10 @@ void Burst(const Cry& amount, SceneObject& token, float radius) {
 
 // --- In panels
 
-// Closes the panel at a tap on it, as a tap beside it does, and at Enter or Space.
+// Closes the panel at a tap on it, as a tap beside it does.
 class GoesOn final : public Component, public PointerClickHandler {
 public:
-    void OnPointerClick(PointerEvent&) override { Close(); }
-    void OnFrame() override {
-        if (input().WasPressed(Key::Enter) || input().WasPressed(Key::Space)) Close();
-    }
-
-private:
-    void Close() {
+    void OnPointerClick(PointerEvent&) override {
         UIBasePanel* panel = object().GetInParents<UIBasePanel>();
         if (panel == UIBasePanel::ActivePanel() && panel->ButtonsReact()) panel->ClosePanel();
     }

@@ -117,7 +117,8 @@ SceneObject& RewardSummaryUI::Add(SceneObject& parent, const LootboxResult& won)
     grid.SetPadding({.top = 12, .bottom = 14});
     grid.SetAlignment(TOP);
     for (const Cry& amount : won.currencies) CurrencyCardUI::Add(grid.object(), amount, TILE);
-    for (const CardAward& award : won.cards) RewardCardUI::Add(grid.object(), award, TILE);
+    // As buttons, the cards can be reached with keys and controllers, too.
+    for (const CardAward& award : won.cards) RewardCardUI::Add(grid.object(), award, TILE).object().Add<Button>();
     for (const CardAward& award : won.fragments) RewardCardUI::Add(grid.object(), award, TILE);
 
     // The tiles appear one after the other, all within a second.

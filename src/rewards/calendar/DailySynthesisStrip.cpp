@@ -32,8 +32,8 @@ UIDecisionPanelObjectParams Prize(int numCubes, bool adWatchAvail) {
 void Collect(bool doubled) {
     int paid = Strip::Collect(doubled);
     if (paid == 0) return;
-    AudioController::getSingleton().PlaySfx("VaradodizPurchase");
     auto showPaid = [paid, count = BankGroupUI::Withhold(CurrencyType::PREMIUM, paid)] {
+        AudioController::getSingleton().PlaySfx("VaradodizPurchase");
         count();
         LetFly(Reward::Kind::Varadodiz, paid, screen().Center(), {0.04_s * paid, 0.8_s, 150, 20});
     };
@@ -102,16 +102,22 @@ public:
     Ref<Label> timeRemainingText;
     Ref<UIButtonBase> freeRewardBut;
 
-    void OnEnable() override { OnFrame(); }
+    void OnEnable() override {
+        shown = {-1, false};
+        OnFrame();
+    }
     void OnFrame() override {
         Strip::Init();
         std::pair now(Strip::DayOfTheWeek(), Strip::isDailyRewardAvail());
         auto [today, isReady] = now;
         timeRemaining.UpdateText(*timeRemainingText, isReady ? -1 : SecondsLeft(Strip::TimeLeft()));
-        if (std::exchange(shown, now) == now) return;
+        std::pair before = std::exchange(shown, now);
+        if (before == now) return;
+        // Whoever collects the last day sees the whole week claimed. The next week shows when they come back.
+        int claimed = today == 0 && before.first == Strip::WEEK - 1 ? Strip::WEEK : today;
         using enum DailyRiduviDayUI::State;
         for (int day = 0; day < Strip::WEEK; ++day)
-            days[size_t(day)].Show(day < today ? Claimed : day == today && isReady ? Ready : Future);
+            days[size_t(day)].Show(day < claimed ? Claimed : day == claimed && isReady ? Ready : Future);
         freeRewardBut->isDisabled = !isReady;
         freeRewardBut->Button()->SetInteractable(isReady);
         freeRewardBut->SetTint(isReady ? Look::MAIN : Look::DISMISS);

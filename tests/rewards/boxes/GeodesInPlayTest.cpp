@@ -8,6 +8,7 @@
 #include "rewards/boxes/Geode.h"
 #include "rewards/boxes/LootBoxController.h"
 #include "rewards/boxes/LootboxCutscene.h"
+#include "rewards/boxes/RewardTiles.h"
 #include "rewards/rules/LootboxOffers.h"
 #include "support/AmongDinosaurs.h"
 #include "support/Cards.h"
@@ -150,6 +151,14 @@ TEST_F(GeodesInPlay, WhoeverHasSeenEnoughTakesTheRestAtOnce) {
     Pass(1.1);
     ASSERT_TRUE(Tap("prize") && Tap("claim_all"));
     EXPECT_TRUE(IsWritten("What you found"));
+
+    for (Key key : {Key::Right, Key::Enter}) Hit(key);
+    Pass(0.6);
+    ASSERT_TRUE(UIBasePanel::ActivePanel());
+    EXPECT_FALSE(UIBasePanel::ActivePanel()->object().GetInChildren<RewardCardUI>())
+        << "the keys open a card's details";
+    UIBasePanel::ActivePanel()->ClosePanel();
+    Pass(0.6);
     ASSERT_TRUE(Tap("reward"));
     Pass(1);
     ExpectTheGameBack();
