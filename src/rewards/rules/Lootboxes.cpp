@@ -15,6 +15,8 @@ namespace game {
 
 namespace {
 
+constexpr int MOST = 1000;   // more than anybody is owed, so that a damaged save can't open boxes without end
+
 LootboxResult Roll(const LootboxInfo& box, std::string_view generatorID) {
     LootboxResult won{.currencies = GetCurrencyRewards(box)};
     DrawnCards drawn = GetCardRewards(box, generatorID);
@@ -54,7 +56,6 @@ const LootboxInfo* Lootboxes::GetInfo(std::string_view id) {
 }
 
 LootboxResult Lootboxes::Open(const LootboxInfo& box, int count, std::string_view generatorID) {
-    constexpr int MOST = 1000;   // more than anybody is owed, so that a damaged save can't open boxes without end
     LootboxResult won = Roll(box, generatorID);
     for (int i = 1; i < std::min(count, MOST); ++i) won.Add(Roll(box, generatorID));
     if (HoldsFragments(box)) won.fragments = GiveConstellationRewards(box);
@@ -83,6 +84,7 @@ void Lootboxes::OpenPrize(PrizeQueue::Prize& prize) {
         return;
     }
     prize.id = box->id;
+    prize.count = std::min(prize.count, MOST);
     prize.won = Open(*box, prize.count, prize.occasion.generatorID);
 }
 

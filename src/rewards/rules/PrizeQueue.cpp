@@ -66,17 +66,18 @@ void PrizeQueue::ShowAgain(Prize prize) { Show(std::move(prize)); }
 
 void PrizeQueue::Finish() {
     if (!Line().empty()) Line().pop_front();
+    std::erase_if(Line(), [](const Prize& prize) { return prize.isInShow; });
 }
 
 std::optional<PrizeQueue::Prize> PrizeQueue::TakeWaitingBox(std::string_view id) {
     std::deque<Prize>& line = Line();
     if (line.empty() || IsHeldBack()) return std::nullopt;
-    auto box = std::find_if(line.begin() + 1, line.end(),
-                            [&](const Prize& prize) { return prize.kind == Prize::Kind::Box && prize.id == id; });
+    auto box = std::find_if(line.begin() + 1, line.end(), [&](const Prize& prize) {
+        return prize.kind == Prize::Kind::Box && prize.id == id && !prize.isInShow;
+    });
     if (box == line.end()) return std::nullopt;
-    Prize taken = std::move(*box);
-    line.erase(box);
-    return taken;
+    box->isInShow = true;
+    return *box;
 }
 
 PrizeQueue::Hold PrizeQueue::HoldBack() {

@@ -25,6 +25,7 @@ public:
         int count = 1;
         Occasion occasion{};
         LootboxResult won{};
+        bool isInShow = false;   // the running show has taken this box along
     };
 
     // Answers whether the box was opened. A listener of OnRoll opens the box: it credits the contents and writes them
@@ -43,7 +44,7 @@ public:
     static bool IsWaiting() { return Next() != nullptr; }
     static const std::deque<Prize>& AllWaiting();   // also the one that is being shown
     static void ShowAgain(Prize prize);             // the prize was credited before
-    // For a show that has room for more: the first box of this kind that waits behind it.
+    // For a show that has room for more: the first box of this kind that waits behind it. It ends with that show.
     static std::optional<Prize> TakeWaitingBox(std::string_view id);
 
     // No show begins while a hold lives: a sequence grants its prize first, and lets it be shown when its time has

@@ -73,8 +73,8 @@ private:
     std::string Write() const override {
         Json::Array all = kept;
         for (const PrizeQueue::Prize& prize : PrizeQueue::AllWaiting()) {
-            if (prize.kind != PrizeQueue::Prize::Kind::Box) continue;
             all.push_back(Json::Object{{"simulation", int(GameScene::Simulation())},
+                                       {"kind", int(prize.kind)},
                                        {"id", prize.id},
                                        {"count", prize.count},
                                        {"currencies", Written(prize.won.currencies)},
@@ -94,10 +94,13 @@ void UnseenBoxes::ShowAgain() {
                 boxes.kept.push_back(box);
                 continue;
             }
-            PrizeQueue::ShowAgain(
-                {.id = box["id"].Text(),
-                 .count = box["count"].Int(),
-                 .won = {ReadCurrencies(box["currencies"]), ReadAwards(box["cards"]), ReadAwards(box["fragments"])}});
+            PrizeQueue::Prize prize{
+                .kind = PrizeQueue::Prize::Kind(box["kind"].Int()),
+                .id = box["id"].Text(),
+                .count = box["count"].Int(),
+                .won = {ReadCurrencies(box["currencies"]), ReadAwards(box["cards"]), ReadAwards(box["fragments"])}};
+            bool isCard = prize.kind == PrizeQueue::Prize::Kind::Card;
+            if (!isCard || !prize.won.cards.empty()) PrizeQueue::ShowAgain(std::move(prize));
         } catch (const JsonError& fault) {
             LogWarning("A box that was won can't be shown again: {}", fault.what());
         }

@@ -6,6 +6,7 @@
 #include "stores/cards/Beyond_Lootbox_Info.h"
 #include "stores/cards/UIBuyable.h"
 #include "stores/lists/StoreButtons.h"
+#include "text/Localization.h"
 #include "text/LocalizedBeyondText.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
@@ -76,9 +77,11 @@ SceneObject& CardStore::Make(SceneObject& parent) {
 void CardStore::Init() {
     for (ItemInfo* card : SortedCards(CardSortType::Rarity)) AddRow(*card);
     UIManager::OnOrientationChanged.Connect(this, [this](GameOrientation) { SizeSlots(); });
-    Calculator::OnUpdate.Connect(this, [this] {
+    auto refresh = [this] {
         if (IsActive()) Refresh();
-    });
+    };
+    Calculator::OnUpdate.Connect(this, refresh);
+    localization().OnLanguageChanged.Connect(this, refresh);
 }
 
 void CardStore::OnEnable() {

@@ -1,6 +1,7 @@
 #include "tree/cards/UIToolTip.h"
 
 #include "core/ConstantColors.h"
+#include "core/GameController.h"
 #include "core/GameScene.h"
 #include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
@@ -142,7 +143,10 @@ private:
         const char* next = RunningTraits().bars.haveRanks ? "purchase_quantity_rank" : "purchase_quantity_round";
         for (auto [order, name] :
              {std::pair{One, "1"}, {Ten, "10"}, {Hundred, "100"}, {Most, "card_amount_max"}, {Next, next}}) {
-            auto& tab = Look::AddTab(*card.amounts, name, nullptr, [order] { ChoosePurchaseOrder(order); });
+            auto& tab = Look::AddTab(*card.amounts, name, nullptr, [order] {
+                ChoosePurchaseOrder(order);
+                GameController::OnItemBought.Raise();   // sorts the lists, as their own button does
+            });
             Look::KeepToOneLine(static_cast<Label&>(*tab.sign));
             if (order == Next && !RunningTraits().bars.haveRanks) AddHoverName(tab.object(), "card_amount_round_hint");
             card.orders.emplace_back(order, &tab);

@@ -116,6 +116,7 @@ TEST_F(GeodesInPlay, AStoneJoinsTheRowAndAnyOtherWaitsItsTurn) {
     PrizeQueue::GrantBox("stone");
     Frame();
     EXPECT_EQ(Cutscene()->TotalGeodes(), 3);
+    EXPECT_EQ(PrizeQueue::AllWaiting().size(), 3) << "the save keeps the joined stone until the show ends";
 
     ASSERT_TRUE(Tap("prize"));
     for (size_t piece = 0; piece < 3; ++piece) EXPECT_TRUE(Cutscene()->CurrentGeode()->Shell().IsReleased(piece));
