@@ -38,7 +38,8 @@ public:
     void CompletePendingViewLoad();
 
     void RememberTreeCamera() override;
-    static void ForgetTreeCameras();   // to be called when another game begins: its trees may have nothing there
+    // To be called when another game begins, or one simulation anew: there may be nothing in that place any more.
+    static void ForgetTreeCameras(std::optional<SimulationOrigin> simulation = {});
 
     // -- The side panel
 

@@ -86,8 +86,7 @@ void GameControllerBase::RememberTreeCamera() {
 
 void GameControllerBase::RestoreTreeCamera() {
     // After a reboot the player begins at the roots.
-    if (Calculator::IsBetweenWorlds())
-        std::erase_if(*treeCameras, [this](auto& left) { return left.first.first == origin; });
+    if (Calculator::IsBetweenWorlds()) ForgetTreeCameras(origin);
     for (GameViewID id : TREES) {
         GameView* tree = GetView(id);
         auto camera = treeCameras->find({origin, id});
@@ -97,7 +96,9 @@ void GameControllerBase::RestoreTreeCamera() {
     }
 }
 
-void GameControllerBase::ForgetTreeCameras() { treeCameras->clear(); }
+void GameControllerBase::ForgetTreeCameras(std::optional<SimulationOrigin> simulation) {
+    std::erase_if(*treeCameras, [=](auto& left) { return !simulation || left.first.first == *simulation; });
+}
 
 GameView* GameControllerBase::GetView(GameViewID id) const {
     auto found = gameViews.find(id);

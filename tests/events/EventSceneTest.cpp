@@ -293,11 +293,13 @@ TEST_F(EventScene, OffersTheNextChallengeOnceAllIsCollected) {
     Pass(5);
     ASSERT_TRUE(Tap("seg_challenge_mode"));
     EXPECT_TRUE(Reads(" 500") && Reads("Production ×2") && Reads("Costs ×4"));
+    GameController::instance()->RememberTreeCamera();
     ASSERT_TRUE(Tap("w_accept"));
     PassUntil([] { return IsShown("accept"); });
     ASSERT_TRUE(Tap("accept"));
     Pass(3.5);
     EXPECT_EQ(EventRun::ChallengeLevel(), 2);
+    EXPECT_FALSE(GameController::GetView(GameViewID::TREE)->lastCamPos) << "the new tree begins at its roots";
     EXPECT_TRUE(Tap("Missions") && Reads("Challenge level 2"));
     EXPECT_EQ(clocks().TimeScale(), 1);
 }

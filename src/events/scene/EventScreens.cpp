@@ -4,6 +4,7 @@
 #include "engine/base/Clocks.h"
 #include "engine/scene/Scene.h"
 #include "events/rules/EventRun.h"
+#include "game/GameControllerBase.h"
 #include "game/TransitionUI.h"
 #include "missions/kit/PrizePopup.h"
 #include "missions/rules/MissionController.h"
@@ -90,6 +91,7 @@ Routine TransitionUIEnhanceEvent::Run(std::string sceneName) {
     AudioController::getSingleton().PlaySfx("preloadhmm");
     co_await RealTime{0.8_s};
 
+    GameControllerBase::ForgetTreeCameras(SimulationOrigin::Event);
     TransitionUI::ReloadWithoutPresentation(sceneName);
     co_await Until{[] { return !TransitionUI::IsUnderWay(); }};
     co_await RealTime{0.8_s};

@@ -5,13 +5,13 @@
 #include "engine/render/Screen.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
+#include "rewards/calendar/DailySynthesisStrip.h"
 #include "rewards/rules/Reward.h"
 #include "stores/rules/Synthesizer.h"
 #include "text/CurrencyTexts.h"
 #include "text/DurationTexts.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextEdits.h"
-#include "tree/hud/BankGroupUI.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
@@ -100,8 +100,9 @@ static void Collect(bool isDoubled) {
 void FreeRiduviStore::ClaimRiduvi() {
     if (!Synthesizer::IsUnlocked()) return LockedPopup();
     if (!Synthesizer::IsReady()) return BounceTimer();
-    Template reward("ui/DailyDripRewardUI",
-                    [](SceneObject& panel) -> auto& { return AddAmounts(panel, Cry::MakeC(Synthesizer::Waiting())); });
+    Template reward("ui/DailyDripRewardUI", [](SceneObject& panel) -> auto& {
+        return AddDailyRiduviReward(panel, Synthesizer::Waiting(), true);
+    });
     // The double is paid also when the ad is closed early, or when there is none.
     auto doubled = [] { Collect(true); };
     ShowAdOffer({.name = AnalyticsNames::OFFER_CUBE_SYNTHESIZER_DOUBLE,
