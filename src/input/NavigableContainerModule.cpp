@@ -11,6 +11,7 @@
 #include "ui/hud/AbstractDashboard.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/ScrollViews.h"
 #include "ui/navigation/GamepadNavExperiment.h"
 #include "ui/navigation/rules/GamepadNavUtil.h"
 #include "ui/panels/UIBasePanel.h"
@@ -48,12 +49,18 @@ DropDown* OpenListOf(const SceneObject& root) {
     return open == choices.end() ? nullptr : *open;
 }
 
+// The pages of a pager stand side by side, and only one of them is in view.
+bool IsOnHiddenPage(const Control& control) {
+    const auto* pager = control.object().GetInParents<ParentHScrollRect>();
+    return pager && !control.object().IsChildOf(pager->Content().object().Child(size_t(pager->CurrentPage())));
+}
+
 // The controls of an open list, or else all below `root`.
 std::vector<Control*> ControlsOf(SceneObject& root) {
     const DropDown* choice = OpenListOf(root);
     SceneObject* scope = choice ? choice->List() : &root;
     std::vector<Control*> controls = scope->GetAllInChildren<Control>();
-    std::erase_if(controls, [&](Control* control) { return &control->object() == scope; });
+    std::erase_if(controls, [&](Control* control) { return &control->object() == scope || IsOnHiddenPage(*control); });
     return InReadingOrder(std::move(controls));
 }
 

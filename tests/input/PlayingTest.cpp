@@ -12,6 +12,8 @@
 #include "prestige/reboot/RecoveryShow.h"
 #include "save/DeleteSave.h"
 #include "save/SaveSystem.h"
+#include "stores/shop/StoreWindow.h"
+#include "stores/shop/VaradodizShop.h"
 #include "support/AmongTheStars.h"
 #include "support/Chapters.h"
 #include "support/InEvent.h"
@@ -380,6 +382,17 @@ TEST_F(Gamepad, ReachesEveryButtonOfTheSidePanelsAndLeavesThem) {
     GameController::LoadView(GameViewID::ASCENSION);
     Pass(2);
     ExpectAllReachableInTheSidePanel();
+}
+
+TEST_F(Gamepad, StaysOnThePageThatTheShopShows) {
+    PlayInTheTree();
+    ui().ShowStorePopup(VaradodizShop::UPGRADES);
+    Pass(3);   // the new modules open
+    const ParentHScrollRect& pager = *VaradodizShop::Window()->pager;
+    for (auto way : {Down, Down, Down, Right, Right, Right, Right}) Push(way, 0.3);
+    ASSERT_TRUE(Focused());
+    EXPECT_TRUE(Focused()->IsChildOf(pager.Content().object().Child(VaradodizShop::UPGRADES)));
+    EXPECT_EQ(pager.GetIdx(), VaradodizShop::UPGRADES);
 }
 
 TEST_F(Gamepad, NeverDeletesOrQuitsByCancel) {

@@ -81,13 +81,18 @@ struct Content {
     }
 
     void AddAffectedItem(ItemInfo& item, const std::string& name, bool isPressable) const {
-        UIButtonBase& button = Look::AddRowButton(facts, "affected item", [item = Ref(item), all = Ref(all)] {
+        auto show = [item = Ref(item), all = Ref(all)] {
             all->GetInParents<UIBasePanel>()->ClosePanel();
             ProgBarDetailUI::ShowPopup(*item);
-        });
-        button.isDisabled = !isPressable;
-        Look::AddIcon(button.object().Child(0), item.icon(), 28);
-        Look::AddPlain(button.object().Child(0), Look::NAME_SIZE, Look::HIGHLIGHT, true).SetText(name);
+        };
+        SceneObject& row = isPressable ? Look::AddRowButton(facts, "affected item", show).object().Child(0)
+                                       : Look::AddRow(facts, "affected item", 10);
+        if (!isPressable) {
+            row.Add<Image>().SetStyle(Look::RowGlass());
+            row.Get<HorizontalLayout>()->SetPadding({.left = 10, .right = 16, .top = 7, .bottom = 7});
+        }
+        Look::AddIcon(row, item.icon(), 28);
+        Look::AddPlain(row, Look::NAME_SIZE, Look::HIGHLIGHT, true).SetText(name);
     }
 
     SceneObject& WithDescription(const ItemInfo& item) const {
@@ -146,7 +151,7 @@ Lines LinesOfRank(const MultiplierSource& source) {
 }
 
 Lines LinesOfConstellation(const MultiplierSource& source) {
-    return Times(CardEffectDisplay::Type::Speed, fmt::to_string(BeyondCards::SpeedOf(*source.item)));
+    return Times(CardEffectDisplay::Type::Speed, FormatNumber(BeyondCards::SpeedOf(*source.item), "0.#"));
 }
 
 Lines LinesOfProbe(const MultiplierSource&) { return Times(CardEffectDisplay::Type::Payout, "2"); }

@@ -1,6 +1,7 @@
 #include "stores/cards/UpgradeCardUI.h"
 
 #include "core/GameScene.h"
+#include "engine/canvas/Button.h"
 #include "items/ItemCards.h"
 #include "items/ItemLiterals.h"
 #include "stores/cards/CardFace.h"
@@ -77,7 +78,14 @@ void UpgradeCardUI::InitEndingTrophyMultiplier(const BeyondCards::EpicTrophyPara
     Init({EndingTrophy, param.info, generator, param.effectIndex});
 }
 
-void UpgradeCardUI::Refresh() { multiplier ? RefreshMultiplier() : RefreshCard(); }
+void UpgradeCardUI::Refresh() {
+    multiplier ? RefreshMultiplier() : RefreshCard();
+    if (OpensPopup()) object().GetOrAdd<Button>();   // keys and controllers reach nothing but controls
+}
+
+bool UpgradeCardUI::OpensPopup() const {
+    return isTappable && (multiplier ? GameScene::IsBeyond() : info && IsDiscovered(*info));
+}
 
 void UpgradeCardUI::RefreshCard() {
     object().SetActive(info && (info->HasRequiredRank() || IsDiscovered(*info)));
@@ -108,9 +116,9 @@ void UpgradeCardUI::Shine(Duration delay) {
 void UpgradeCardUI::OnPointerClick(PointerEvent& event) {
     if (!event.IsPrimary()) return;
     Shine();
-    if (!isTappable) return;
-    if (info && IsDiscovered(*info)) UpgradeCardDetailUI::ShowCardUpgradePopup(*info, false);
-    else if (multiplier && GameScene::IsBeyond()) UpgradeCardDetailUI::ShowMultiplierPopup(*multiplier, false);
+    if (!OpensPopup()) return;
+    multiplier ? UpgradeCardDetailUI::ShowMultiplierPopup(*multiplier, false)
+               : UpgradeCardDetailUI::ShowCardUpgradePopup(*info, false);
 }
 
 }   // namespace game

@@ -42,6 +42,7 @@ public:
 private:
     void RefreshCard();
     void RefreshMultiplier();
+    bool OpensPopup() const;
 
     engine::Ref<ItemInfo> info;
     std::optional<MultiplierSource> multiplier;

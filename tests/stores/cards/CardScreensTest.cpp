@@ -42,6 +42,10 @@ TEST_F(CardScreens, ACardRisesByOneLevelIfThatCanBePaid) {
 
     ASSERT_TRUE(Tap("card d_archosaur_payout") && Tap("affected item"));
     EXPECT_TRUE(ProgBarDetailUI::Current);
+    Pass(1);
+    ASSERT_FALSE(FindLoadedObject("card details"));
+    for (Key key : {Key::Tab, Key::Tab, Key::Enter}) Hit(key);   // past the cross
+    EXPECT_TRUE(FindLoadedObject("card details")) << "keys reach the bar's cards, too";
 }
 
 TEST_F(CardScreens, TheGridFollowsItsOrderAndItsFilter) {
