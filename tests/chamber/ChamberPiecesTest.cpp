@@ -110,6 +110,9 @@ TEST_F(ChamberPieces, ATerminusNodeAdvancesWithoutTouchingTheBank) {
     EXPECT_EQ(press(), 0);
     SetBits(threshold);
     EXPECT_EQ(press(), 1);
+    node.SetOwned(0);
+    panel.Refresh();
+    EXPECT_TRUE(panel.TryTriggerItem(Trigger::PRIMARY, true)) << "a controller's press does the same";
     EXPECT_EQ(press(), 1) << "its objective is open";
     "item_fish"_item->SetOwned(1);
     Pass(0.1);

@@ -258,6 +258,8 @@ TEST_F(RealityEngine, ShowsEveryChamberThatIsOwnedOnWhicheverTabItWasBought) {
     SetBits(1e6);
     ASSERT_TRUE(Calculator::BuyItem(*"a_entropy_boost_by_time_0"_item));
     Pass(0.6);
+    EXPECT_FALSE(Tap("w_gotit")) << "this click was meant for the next upgrade";
+    Pass(0.6);
     EXPECT_TRUE(Tap("w_gotit")) << "the first one explains itself";
     EXPECT_FALSE(Tap("chamber a_entropy_boost_by_time_1"));
     EXPECT_TRUE(Tap("Metabits"));

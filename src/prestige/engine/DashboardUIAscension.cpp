@@ -1,6 +1,5 @@
 #include "prestige/engine/DashboardUIAscension.h"
 
-#include "core/GameController.h"
 #include "engine/base/EnumNames.h"
 #include "level/rules/PlayerLevel.h"
 #include "research/panel/PredictionMatrixPanel.h"
@@ -42,9 +41,7 @@ void DashboardUIAscension::SetPanelState(PanelState state, bool sfx) {
     if (!panel) LogWarning("SetPanelState: unhandledState {}", NameOf(state));
     if (!panel || !panel->IsTabShown()) state = ZezMetabit;
     DashboardUI::SetPanelState(state, sfx);
-    if (!sfx) return;
-    if (state == PredictionMatrix) PredictionMatrixPanel::CenterCameraOnWorldObject();
-    if (state == Terminus && !panel->IsLocked()) GameController::LoadView(GameViewID::GARDEN_SIMULACRUM);
+    if (sfx && state == PredictionMatrix) PredictionMatrixPanel::CenterCameraOnWorldObject();
 }
 
 bool DashboardUIAscension::StatsPageActive() const { return PanelOf(Stats) && PanelOf(Stats)->IsActive(); }

@@ -98,6 +98,12 @@ void TerminusNodePanel::Init(BaseStore* setStore, ItemInfo& setItemInfo) {
     Refresh();
 }
 
+bool TerminusNodePanel::TryTriggerItem(int verb, bool) {
+    if (verb != Trigger::PRIMARY || button->isDisabled) return false;
+    button->onButtonDown();
+    return true;
+}
+
 bool TerminusNodePanel::IsActivated() const { return itemInfo && EngineModules::StateOf(*itemInfo) == Activated; }
 
 void TerminusNodePanel::Refresh() {

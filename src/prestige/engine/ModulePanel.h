@@ -34,6 +34,9 @@ public:
     void UpdateCanAfford() override { Refresh(); }
     void Refresh();
 
+    bool TryTriggerItem(int verb, bool byGamepad) override;
+    int GetTriggerMask() const override { return Trigger::TAPS; }
+
     // --- For tests and tools
 
     bool IsActivated() const;

@@ -19,7 +19,6 @@ public:
     Ref<Label> progressTM;
 
     bool IsTabShown() const override { return !allItems.empty(); }
-    bool IsLocked() const override { return true; }   // the tab shows this list, and doesn't lead to the chamber
     int GetCount() override { return 0; }
 
     void Init() override {

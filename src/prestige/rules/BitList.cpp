@@ -24,6 +24,10 @@ bool BitList::Sells(const ItemInfo& item) const {
            item.cost().GetField(SlotOf(currency)) > 0;
 }
 
+bool BitList::ShouldMaterialize(const ItemInfo& item) const {
+    return Sells(item) && !item.locked() && !IsComplete(item);
+}
+
 bool BitList::IsShown(const ItemInfo& item) const {
     return !item.locked() && (!IsComplete(item) || !complete.contains(&item));
 }

@@ -10,7 +10,8 @@ public:
     static BitList& Entrobits();
     static BitList& Ideabits();
 
-    bool ShouldMaterialize(const ItemInfo& item) const { return Sells(item) && IsShown(item); }
+    // Whether the upgrade can be bought now or later. The row of one that was just completed may still stand.
+    bool ShouldMaterialize(const ItemInfo& item) const;
 
     // The suggestion; then what can be paid; then what the reboot will pay. In each group the dearest comes first.
     // Upgrades that are complete lose their row here, and not before: a row that vanished at once would put the next

@@ -12,6 +12,7 @@
 #include "text/LocalizedUiText.h"
 #include "ui/kit/Refresher.h"
 #include "ui/kit/ShowGate.h"
+#include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
 
@@ -118,7 +119,7 @@ private:
         TickUpdate(true);
         if (!IsTabShown() || std::exchange(previouslyUnlocked, true) || purchase.inBackground) return;
         AscensionUI::instance->OpenTab(AbstractDashboard::PanelState::Chronos);
-        TimeChamberInfo();
+        UnaskedPanels::Open(TimeChamberInfo);
     }
 
     std::vector<Section> sections;

@@ -198,6 +198,8 @@ TEST_F(Suggestions, LeadTheirStoreAndTheRestGoesByWhatCanBePaid) {
     EXPECT_EQ(ids, (std::vector<std::string>{"a_entropy_doubler", "a_entropy_kickstarter", "a_life_tap",
                                              "a_entrobit_adder_0", "a_entropy_tap_2"}));
     EXPECT_FALSE(list.ShouldMaterialize(*"a_entrobit_compiler"_item)) << "there is no more of it";
+    "a_life_tap"_item->SetOwned("a_life_tap"_item->StackSize());
+    EXPECT_FALSE(list.ShouldMaterialize(*"a_life_tap"_item)) << "also before its row leaves";
     EXPECT_FALSE(list.ShouldMaterialize(*"a_brain_tap"_item));
     EXPECT_TRUE(BitList::Ideabits().ShouldMaterialize(*"a_brain_tap"_item));
 }
