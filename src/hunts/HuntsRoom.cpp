@@ -85,7 +85,9 @@ void AddSignAndButton(HuntController& controller, SceneObject& column) {
     SceneObject& sign = controller.AddEventObject(AddSign(GameController::GetView(GameViewID::TREE)->object()));
     auto goToSign = [&sign] {
         GameController::LoadView(GameViewID::TREE);
-        GameController::camHandler->PlaceAt(sign.WorldPosition());
+        // In the first seconds the tree may not be there yet.
+        if (GameController::currentViewID == GameViewID::TREE)
+            GameController::camHandler->PlaceAt(sign.WorldPosition());
     };
     controller.AddEventObject(
         Holiday_button::AddTo(column, "item_holiday", Color::Hex(0xee9aa2), Hunt::Gifts().row.name, goToSign));

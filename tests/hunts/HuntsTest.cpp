@@ -10,7 +10,7 @@
 #include "items/Achievement.h"
 #include "items/ItemInfo.h"
 #include "save/SaveSystem.h"
-#include "support/WholeGame.h"
+#include "support/WithController.h"
 #include "text/Localization.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/gardens/building/Scenery.h"
@@ -168,6 +168,18 @@ TEST_F(Hunts, TheLastEggEarnsTheAchievementOnceAndAReplayOrANewYearHidesAllAgain
     Pass(0.1);
     EXPECT_EQ(eggs.GetEventProgress(), 0);
     EXPECT_TRUE(eggs.DoesPlayerHaveAch());
+}
+
+using HuntsWithController = HoldingController<Hunts>;
+
+TEST_F(HuntsWithController, GoingBackFromTheOfferOfAReplayHidesNothing) {
+    OpenOn(APRIL, {}, "lte_template");
+    Hunt::Eggs().FindAll();
+    HuntLook::Eggs().ShowPopup();
+    Pass(1);
+    for (int press = 0; press < 3; ++press) Push(East);
+    EXPECT_FALSE(ui().object().FindDescendant("hallow_replay"));
+    EXPECT_TRUE(Hunt::Eggs().IsEventFinished());
 }
 
 TEST_F(Hunts, GhostsAreCountedByViewAndTheLastOneShowsNoNote) {

@@ -7,6 +7,7 @@
 #include "tree/camera/CameraHandler.h"
 #include "tree/hud/BankGroupUI.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudShade.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
@@ -60,7 +61,7 @@ Routine Christmas_Object_Controller::Collect(Hunt::Find) {
 }
 
 void Christmas_Event_Info::OnPointerClick(PointerEvent& event) {
-    if (!event.IsPrimary()) return;
+    if (!event.IsPrimary() || HudShade::Covers(event.position)) return;
     ui().ShowDecisionPanel({.headerText = "item_holiday",
                             .bodyText = "item_holiday_desc",
                             .spriteURL = "sprites/altsheet/cube_gift_box_glow",

@@ -52,7 +52,7 @@ SceneObject& AddProgress(SceneObject& panel, const HuntLook& look) {
 UIDecisionPanelParams PanelOf(const HuntLook& look) {
     return {.headerText = look.Term("title"),
             .spriteHeight = 170,
-            .buttonParams = {AnswerButton(Look::MAIN, "w_ok")},
+            .buttonParams = {DismissButton("w_ok")},
             .pause = false,
             .showCloseButton = true,
             .dismissOnBackgroundTouch = true};
@@ -112,7 +112,7 @@ void HuntLook::ShowPopup() const {
     UIDecisionPanelParams panel = ProgressPanel(*this);
     if (hunt.IsEventFinished())
         panel.buttonParams.push_back(
-            AnswerButton(Look::DISMISS, "hallow_replay", [this] { ResetEventConfirmationPopup(); }));
+            AnswerButton(Look::MAIN, "hallow_replay", [this] { ResetEventConfirmationPopup(); }));
     else if (liesInTheValley && !GameScene::IsDinosaurSim() && !IsOutOfReach(*this))
         panel.buttonParams = {AnswerButton(Look::MAIN, "w_go_to_meso", ToDino)};
     ui().ShowDecisionPanel(panel);
@@ -130,8 +130,9 @@ void HuntLook::ResetEventConfirmationPopup() const {
     UIDecisionPanelParams panel = PanelOf(*this);
     panel.subheaderText = Get("hallow_title_3") + " <sprite=37>";
     panel.bodyText = "hallow_replay_body";
-    panel.buttonParams = {AnswerButton(Look::MAIN, "w_no"),
-                          AnswerButton(Look::DISMISS, "hallow_replay", [this] { hunt.ResetEventprogress(); })};
+    panel.buttonParams = {AnswerButton(Look::BAD, "hallow_replay", [this] { hunt.ResetEventprogress(); }),
+                          DismissButton()};
+    panel.OKOptionIndex = 1;
     ui().ShowDecisionPanel(panel);
 }
 
