@@ -28,6 +28,7 @@
 #include "simulations/rules/Worlds.h"
 #include "social/rules/boards/SegmentedLeaderboardPrizeCheck.h"
 #include "support/InEvent.h"
+#include "support/Speaking.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
 #include "tree/hud/BankGroupUI.h"
@@ -129,7 +130,11 @@ TEST_F(EventScene, LeadsFromTheRockToABadgeAndOnToTheNextEvent) {
     EXPECT_FALSE(IsShown("EventButton"));
     for (int taps = 0; taps < 50; ++taps) {
         EXPECT_FALSE(IsWorldOpen(SimulationOrigin::Event));
-        ASSERT_TRUE(Press("rock item_exploration_hub")) << taps;
+        bool isByController = taps % 2 == 1;
+        ASSERT_TRUE(isByController
+                        ? Item("item_exploration_hub").triggerable_tree->TryTriggerItem(Trigger::PRIMARY, true)
+                        : Press("rock item_exploration_hub"))
+            << taps;
         EXPECT_FALSE(IsShown("buy")) << "the card offers to enter a rock";
         Pass(0.1);
     }
@@ -301,6 +306,8 @@ TEST_F(EventScene, OffersTheNextChallengeOnceAllIsCollected) {
     EXPECT_EQ(EventRun::ChallengeLevel(), 2);
     EXPECT_FALSE(GameController::GetView(GameViewID::TREE)->lastCamPos) << "the new tree begins at its roots";
     EXPECT_TRUE(Tap("Missions") && Reads("Challenge level 2"));
+    Speaking german("de");
+    EXPECT_TRUE(Reads("Schwierigkeitslevel 2"));
     EXPECT_EQ(clocks().TimeScale(), 1);
 }
 

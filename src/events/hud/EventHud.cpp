@@ -103,10 +103,15 @@ SceneObject& AddEnhancementStatusCard(SceneObject& column) {
     SceneObject& card = AddCard(column, "challenge");
     SceneObject& head = Look::AddRow(card, "head");
     Look::AddIcon(head, FindSprite(EventRun::Playing()->spriteURL), 24);
-    Look::AddName(head, Format("seg_level", EventRun::ChallengeLevel())).SetColor(Look::HIGHLIGHT);
-    Look::AddNote(card, Format("seg_times_production", Calculator::CalculateEnhancementEffect(0)));
-    Look::AddNote(card, Format("seg_times_challenge", Calculator::CalculateEnhancementEffect(0)));
-    Look::AddNote(card, Format("seg_times_cost", Calculator::CalculateEnhancementMult(0)));
+    Label& level = Look::AddName(head, "");
+    level.SetColor(Look::HIGHLIGHT);
+    EventLook::KeepWriting(level, [] { return Format("seg_level", EventRun::ChallengeLevel()); });
+    auto addFactor = [&card](const char* term, double (*factor)(int)) {
+        EventLook::KeepWriting(Look::AddNote(card, ""), [=] { return Format(term, factor(0)); });
+    };
+    addFactor("seg_times_production", Calculator::CalculateEnhancementEffect);
+    addFactor("seg_times_challenge", Calculator::CalculateEnhancementEffect);
+    addFactor("seg_times_cost", Calculator::CalculateEnhancementMult);
     return card;
 }
 

@@ -33,6 +33,7 @@ public:
         auto waits = [](const MissionGroup& group) { return group.IsComplete() && !group.IsCollected(); };
         return missions ? int(std::ranges::count_if(missions->missionGroups, waits)) : 0;
     }
+    bool CountsPrizes() const override { return true; }
 
     void OnCreate() override {
         MissionGroup::OnClaimed.Connect(this, [this](const MissionGroup&, bool) { UpdateContents(); });

@@ -104,6 +104,7 @@ static void Flare(SceneObject& rock) {
 
 void TappedRock::ShowCrack() {
     isCracking = true;
+    shownTaps = -1;   // the number goes, even if it has been 0 since the game was loaded
     if (style.glows) Flare(*holder);
     AudioController::getSingleton().PlaySfx(style.burst);
     AudioController::getSingleton().PlayBgmInterlude(style.music);

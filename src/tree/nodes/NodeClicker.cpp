@@ -35,12 +35,14 @@ constexpr Destination DESTINATIONS[] = {
 
 void NodeClicker::OnCreate() {
     info = ItemInfo::FindItem(DESTINATIONS[int(type)].item);
-    info->triggerable_tree = this;
     face = &TileFace::AddTo(object(), {});
     GameViewTechTree::OnInfoChanged.Connect(this, [this](ItemInfo*) { Refresh(); });
     localization().OnLanguageChanged.Connect(this, [this] { Refresh(); });
     Refresh();
 }
+
+// Until the way is open, the item's node may be the rock in front of it.
+void NodeClicker::OnEnable() { info->triggerable_tree = this; }
 
 void NodeClicker::Refresh() {
     face->SetContent({.state = TileState::Complete,

@@ -23,6 +23,7 @@ public:
     void OnPointerClick(engine::PointerEvent& event) override;
 
     void OnCreate() override;
+    void OnEnable() override;
     void OnFrame() override;
 
 private:
