@@ -98,6 +98,7 @@ void LteBeyond::OnStart() {
     if (isNew) TransitionUIBeyond::Load();
     else if (std::optional<Beyond::Passage> untold = Beyond::UntoldPassage())
         Get<UniverseRankUp>()->TellRestOf(*untold);
+    else if (Beyond::IsEndingDue()) Get<UniverseRankUp>()->PlayBeyondCutscene(*"s_limit_of_knowledge"_item);
 }
 
 void LteBeyond::OnFixedStep() {
@@ -160,9 +161,11 @@ void LteBeyond::RevealPrize(const MissionGroup& group) {
     if (!body) return;
     if (body->lifeTile) body->lifeTile->OnBuySuccess();
     GameStateManager::OnBeyondUnlockExceptionFound.Raise(*body);
+    bool isLast = body->type == "s_limit_of_knowledge"_id;
+    if (isLast) Beyond::SetEndingDue(true);
     // The end of a reveal's card would begin the cutscene. Without a reveal it begins here.
     if (!newLifeInProgress) Get<UniverseRankUp>()->PlayBeyondCutscene(*body);
-    else if (body->type == "s_limit_of_knowledge"_id) Achievement::DisableAutoCheck("ab_end");
+    else if (isLast) Achievement::DisableAutoCheck("ab_end");
 }
 
 Routine LteBeyond::ShowRankUp(Ref<ItemInfo> bar) {

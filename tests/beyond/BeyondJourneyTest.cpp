@@ -184,7 +184,7 @@ TEST_F(InTheBeyond, WhatAKilledFlightHadToShowComesAtTheNextVisit) {
     EXPECT_FALSE(LootBoxController::IsInCutscene() || FindLoadedObject("story of the rank"));
 }
 
-TEST_F(InTheBeyond, TheLastBodyBringsTheEnding) {
+TEST_F(InTheBeyond, TheLastBodyBringsTheEndingWhichBeginsAnewIfTheGameEndsMeanwhile) {
     StartRulesAt(30);
     Item("s_infinite_universe").SetOwned(1);
     Item("s_limit_of_knowledge").SetOwned(-1);
@@ -198,6 +198,9 @@ TEST_F(InTheBeyond, TheLastBodyBringsTheEnding) {
     Open("lte_beyond");
     Pass(2);
     Win("s_limit_of_knowledge");
+    PassUntil(IsFlying);
+    Kill();
+    Open("lte_beyond");
     SitThrough([] { return Achievement::IsMarked("ab_end") && !IsFlying(); });
 }
 

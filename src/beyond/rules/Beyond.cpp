@@ -27,6 +27,7 @@ namespace {
 
 SavedValue<int> untoldRank(
     "beyondUntoldRank");   // the rank whose story the player hasn't heard yet; 0 if there is none
+SavedValue<bool> owesEnding("beyondOwesEnding");
 SavedValue<bool> owesConstellationTutorial("beyondOwesConstellationTutorial");
 
 MissionController& Missions() { return *MissionController::GetMissionController(); }
@@ -202,6 +203,14 @@ std::optional<Passage> UntoldPassage() {
 void EndStory() {
     if (untoldRank == 0) return;
     untoldRank = 0;
+    SaveSystem::QueueSave();
+}
+
+// A new start takes the body away, and its story with it.
+bool IsEndingDue() { return owesEnding && "s_limit_of_knowledge"_item->OwnsAnyAmountOf(); }
+
+void SetEndingDue(bool isDue) {
+    owesEnding = isDue;
     SaveSystem::QueueSave();
 }
 

@@ -56,6 +56,9 @@ bool TakeRank1Message();
 // The passage into the player's rank, until its story has been told to the end; also if the game ends before that.
 std::optional<Passage> UntoldPassage();
 void EndStory();
+// Whether the last body has come, and its story is still to be told to the end; also if the game ended before that.
+bool IsEndingDue();
+void SetEndingDue(bool isDue);
 // Whether the player is still to be told what star fragments are for. That the first ones have come is noted in the
 // save, so the next visit knows it, too.
 bool IsConstellationTutorialDue();

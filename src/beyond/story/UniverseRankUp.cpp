@@ -262,16 +262,18 @@ Routine UniverseRankUp::TellLastRank(Beyond::Cutscene cutscene) {
     bool isEnding = cutscene == Beyond::Cutscene::Ending;
     const char* achievement = isEnding ? "ab_end" : "ab_edge";
     Achievement::DisableAutoCheck(achievement);
-    co_await Until{[] { return !newLifeInProgress; }};
+    co_await Until{[] { return GameController::CurrentView() && !newLifeInProgress; }};
 
     StageHold stage;
     RotationHold rotation;
+    CancelTweens(ui().black->object());   // at the start of a visit, the tree is coming out of the dark
     co_await Cover(BLACK, 1_s);
     co_await RealTime{1_s};
     stage.LetPlayerAnswer();
     co_await TransitionUIBeyondCheckPoint::Load(isEnding ? ENDING : EDGE);
     co_await RealTime{1.5_s};
     Achievement::Mark(achievement);
+    if (isEnding) Beyond::SetEndingDue(false);
     co_await FadeTo(*ui().black, 0, 1_s).InRealTime();
 }
 
