@@ -84,7 +84,8 @@ static void GardenModule_SelectionLogic(GameView& view) {
     if (all.empty()) return;
     GardenObject& next = Beside(all, GardenObject::selected.Get(), SelectionStep());
     next.Select();
-    next.CamHandlerTarget().ApplyCamSettings();
+    // What is caught instead of selected doesn't lead the camera away.
+    if (next.IsSelected()) next.CamHandlerTarget().ApplyCamSettings();
 }
 
 // In the chamber the cross goes from one glass node to the next. Cancel puts a node's card away; without a card it

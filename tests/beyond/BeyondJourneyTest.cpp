@@ -30,6 +30,7 @@
 #include "support/Goods.h"
 #include "support/Online.h"
 #include "tree/camera/CameraHandler.h"
+#include "tree/gardens/life/GardenObject.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameViewTechTree.h"
@@ -438,7 +439,10 @@ TEST_F(InTheBeyond, AGoldenAsteroidComesOnlyOnAnOpenOrbitAndStaysUntilItIsCaught
     spawner.SpawnReward();
     Pass(2);
     ASSERT_TRUE(spawner.reward);
-    spawner.reward->OnClicked();
+    GameViewBeyondGarden::instance->ForceSelectItemByID("s_sol", true, false);
+    spawner.reward->object().GetInParents<GardenObject>()->Select();
+    ASSERT_TRUE(GardenObject::HasSelected()) << "the way back from the body in focus";
+    EXPECT_EQ(GardenObject::selected->item.Get(), &Item("s_sol"));
     Pass(3);
     EXPECT_TRUE(!spawner.reward || UIBasePanel::HasActivePanels()) << "paid, or a rare one that asks first";
 }

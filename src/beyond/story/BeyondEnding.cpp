@@ -2,6 +2,7 @@
 
 #include "beyond/rules/Beyond.h"
 #include "core/PlayerPrefsUtil.h"
+#include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "missions/ranks/RankHud.h"
 #include "online/rules/backend/BackendGateway.h"
@@ -95,8 +96,18 @@ void BeyondEndingMessage::AddTo(SceneObject& tree) {
         made.sign = &TileFace::AddTo(sign, {});
         made.beyondCompleteTrophy = BeyondEndingTrophy::AddTo(place, {3.6f, 0});
         made.Show();
+        // A controller steps from item to item, so the sign gets one that stands for it.
+        ItemInfo::MakeSynthetic(ItemDefs::CreateUniqueifiedId("TheEnd")).triggerable_tree = &made;
         localization().OnLanguageChanged.Connect(&made, [&made] { made.Show(); });
     });
+}
+
+bool BeyondEndingMessage::IsNodeEnabled() const { return sign->IsActive(); }
+
+bool BeyondEndingMessage::TryTriggerItem(int verb, bool) {
+    if (!Accepts(verb)) return false;
+    UIRank::ShowMaxRankBeyondMessage();
+    return true;
 }
 
 void BeyondEndingMessage::Show() {

@@ -27,10 +27,13 @@ private:
 
 // A sign past the last body, in the last rank: it says what is left to do, or that nothing is. It is pressed by "the
 // end".
-class BeyondEndingMessage final : public engine::Component {
+class BeyondEndingMessage final : public engine::Component, public IUINode {
 public:
     static void AddTo(engine::SceneObject& tree);
 
+    bool TryTriggerItem(int verb, bool byGamepad) override;
+    int GetTriggerMask() const override { return Trigger::TAPS; }
+    bool IsNodeEnabled() const override;
     void OnFixedStep() override;
 
 private:

@@ -3,7 +3,6 @@
 #include "beyond/sky/garden/GameViewBeyondGarden.h"
 #include "beyond/sky/labels/BeyondOverlay.h"
 #include "beyond/sky/labels/BeyondOverlayController.h"
-#include "beyond/sky/labels/SolarBracketConfig.h"
 #include "beyond/sky/orbits/OrbitBindings.h"
 #include "beyond/sky/orbits/OrbitMotion.h"
 #include "beyond/sky/orbits/OrbitalConfig.h"
@@ -86,14 +85,21 @@ void Floater_Beyond_Garden_Spawner::SpawnReward() {
     orbit->Add<KeplerOrbit>();
 
     body = plane.Add<GardenObject>([](GardenObject& life) { life.overlayColor = Look::HIGHLIGHT; });
-    plane.Add<SolarBracketConfig>();
+    body->OnSelectedListeners.Connect(this, [this] { Catch(); });
     plane.Add<CameraHandlerTarget>([&](CameraHandlerTarget& target) {
         target.applySettings = CameraHandlerTarget::ApplySettings::ScriptOnly;
         target.overrideTargetBrackets = scale;
     });
 }
 
-// A tap on the label catches the asteroid, too: from far away, nothing else of it can be seen.
+// Selecting the asteroid, as a tap on its label or a controller does, catches it: from far away, only the label can be
+// seen. The camera stays where it is, so the body that it looks at stays selected.
+void Floater_Beyond_Garden_Spawner::Catch() {
+    const CameraHandlerTarget* focus = CameraHandlerTarget::lastTarget.Get();
+    GardenObject::selected = focus ? focus->Get<GardenObject>() : nullptr;
+    if (reward) reward->OnClicked();
+}
+
 void Floater_Beyond_Garden_Spawner::Label() {
     BeyondOverlayController* labels = BeyondOverlayController::instance.Get();
     if (!labels || !body->IsActive()) return;
@@ -103,9 +109,6 @@ void Floater_Beyond_Garden_Spawner::Label() {
         overlay->SetLabel("???");
         overlay->object().name = "QuantumCharge.overlay";
     }
-    if (GardenObject::selected != body) return;
-    GardenObject::Deselect();
-    reward->OnClicked();
 }
 
 void Floater_Beyond_Garden_Spawner::Remove() {

@@ -34,6 +34,7 @@ public:
 private:
     void WaitAnew();
     void Label();
+    void Catch();
     void Remove();
 
     double untilNext = 0;

@@ -6,6 +6,7 @@
 #include "items/ItemLiterals.h"
 #include "simulations/rules/Worlds.h"
 #include "text/LocalizedUiText.h"
+#include "text/NumberFormat.h"
 #include "text/TextEdits.h"
 #include "tree/nodes/NodeLabels.h"
 #include "ui/UIManager.h"
@@ -53,7 +54,7 @@ void RankMedal::OnFixedStep() {
     ring->SetLook({.radius = MEDAL_RADIUS, .width = 0.2f, .fill = 1, .color = now.color});
 
     Color night = Look::NIGHT.WithAlpha(0.9f);
-    std::vector<NodeLabels::Pill> pills = {{{0, 0}, std::to_string(now.rank), Look::TEXT, CLEAR, CLEAR, 1.1f},
+    std::vector<NodeLabels::Pill> pills = {{{0, 0}, FormatNumber(now.rank, "N0"), Look::TEXT, CLEAR, CLEAR, 1.1f},
                                            {{0, MEDAL_RADIUS + 0.55f}, now.title, Look::TEXT, night, CLEAR, 0.36f}};
     if (now.prestige > 0) {
         std::string badge = LocalizedUiText::Format("rank_prestige_count", now.prestige);
