@@ -310,6 +310,7 @@ TEST_F(InTheBeyond, StarsAreLitInTheirSky) {
     ASSERT_TRUE(Tap("constellation_gemini"));
     ASSERT_TRUE(Tap("light 2"));
     EXPECT_EQ(twins.owned(), 3);
+    EXPECT_TRUE(GameView::disableCamMovement) << "no key leads away while the stars are lit";
     Pass(2);
     EXPECT_EQ(sky.NodeOf(twins)->StarsShown(), 3);
     EXPECT_EQ(Constellation_Node::LoadSpriteByPath("ui/sky#sun"), FindSprite("ui/sky/sun"));
