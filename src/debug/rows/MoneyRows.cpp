@@ -81,9 +81,9 @@ const DebugGroup varadodiz(DebugPage::Money, "Varadodiz", []() -> Rows {
     return {Row::Field("Varadodiz amount", amount),
             Row::Button("Add Varadodiz", [] { Menu::ModifyVaradodizHelper(*amount, false); }),
             Row::Button("Set Varadodiz", [] { Menu::ModifyVaradodizHelper(*amount, true); }),
-            Row::Button("Empty synthesizer", Synthesizer::DepleteCubeTimer).In(MAIN).Closing(),
-            Row::Button("Fill synthesizer", Synthesizer::FillCubeTimer).In(MAIN).Closing(),
-            Row::Button("Synthesizer +2 h", Synthesizer::Skip2Hours).In(MAIN),
+            Row::Button("Empty synthesizer", Synthesizer::DepleteCubeTimer).Closing(),
+            Row::Button("Fill synthesizer", Synthesizer::FillCubeTimer).Closing(),
+            Row::Button("Synthesizer +2 h", Synthesizer::Skip2Hours),
             Row::Line(Menu::Label)};
 });
 

@@ -133,9 +133,9 @@ void Show::Open() {
         application().Quit();
         return;
     }
+    framesLeft = 3;   // until the first scene stands
     if (application().frames) {
-        // The steps begin when the first scene stands; the frames that were asked for follow them.
-        framesLeft = 3;
+        // The frames that were asked for follow the steps.
         steps.push_back({.frames = *application().frames});
         application().frames = std::numeric_limits<int>::max();
     }
@@ -159,7 +159,8 @@ void Show::TakeInput() {
     engine::input().BeginFrame();
     if (!window->TakeEvents()) application().Leave();
     // In a window that somebody watches, steps last by the clock, however quickly it draws.
-    framesLeft -= application().frames ? 1 : clocks().RealDeltaTime() / FRAME;
+    bool isCounted = application().frames || nextStep == 0;
+    framesLeft -= isCounted ? 1 : clocks().RealDeltaTime() / FRAME;
     while (framesLeft <= 0 && nextStep < steps.size()) {
         const Step& step = steps[nextStep++];
         framesLeft = step.frames;

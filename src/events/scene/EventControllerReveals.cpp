@@ -46,7 +46,7 @@ public:
         co_await RealTime{Duration::Seconds(waitTime)};
         input.End();
         if (card) card->EnableInput();
-        while (card && !card->isComplete) co_await NextFrame();
+        while (card) co_await NextFrame();   // its words stand where the banks come back
     }
 
 private:

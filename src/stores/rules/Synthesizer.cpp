@@ -1,6 +1,5 @@
 #include "stores/rules/Synthesizer.h"
 
-#include "core/GameScene.h"
 #include "economy/UpgradeStatsManager.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
@@ -29,8 +28,7 @@ void ReadStats() {
 
 }   // namespace
 
-bool FreeRiduviInit::IsHere() { return GameScene::IsMainSim(); }
-bool FreeRiduviInit::IsUnlocked() { return IsHere() && "a_varadodiz_drip_unlock"_item->OwnsAnyAmountOf(); }
+bool FreeRiduviInit::IsUnlocked() { return "a_varadodiz_drip_unlock"_item->OwnsAnyAmountOf(); }
 int FreeRiduviInit::riduviMaxTicks() { return charges; }
 int FreeRiduviInit::timePerCharge() { return secondsPerCharge; }
 
@@ -50,7 +48,6 @@ double FreeRiduviInit::TimeTillNextCharge() {
 }
 
 void FreeRiduviInit::Init() {
-    if (!IsHere()) return;
     ReadStats();
     if (!TimerManager::TimerExists(dripTimerKey)) {
         // A new player finds a full synthesizer.
@@ -65,7 +62,7 @@ void FreeRiduviInit::Init() {
 }
 
 void FreeRiduviInit::UpdateTimer() {
-    if (IsHere() && Waiting() < Capacity()) "idle_riduvi"_item->SetOwned(GetRiduviEarned());
+    if (Waiting() < Capacity()) "idle_riduvi"_item->SetOwned(GetRiduviEarned());
 }
 
 void FreeRiduviInit::CheckForUpgradeBought(const ItemInfo& item) {

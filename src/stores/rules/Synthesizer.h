@@ -7,7 +7,7 @@ namespace game {
 class ItemInfo;
 
 // The synthesizer, which makes a Varadodiz now and then until it is full, also while the game is closed. A timer runs
-// until it is full; the item "idle_riduvi" holds the Varadodiz that wait.
+// until it is full; the item "idle_riduvi" holds the Varadodiz that wait. All simulations share both.
 class FreeRiduviInit {
 public:
     static constexpr int riduviPerTick = 1;
@@ -15,8 +15,6 @@ public:
     // The synthesizer was emptied. The number is the seconds until it is full again.
     inline static engine::Event<int> OnFullIn;
 
-    // True in the main simulation, which has the synthesizer's upgrades. Elsewhere only the timer goes on.
-    static bool IsHere();
     static bool IsUnlocked();
     static int riduviMaxTicks();   // the synthesizer's capacity, in charges
     static int timePerCharge();    // in seconds

@@ -31,7 +31,7 @@ Ref<StoreWindow> openWindow;
 
 void AddEarnPage(SceneObject& page) {
     SpecialOfferButton::FollowCurrentOffer(page);
-    if (FreeRiduviInit::IsHere()) FreeRiduviStore::Add(page);
+    FreeRiduviStore::Add(page);
     AddDailyRiduviStrip(page);
     Look::AddName(page, "w_shop_earn_title").object().Add<LayoutElement>().SetPreferredHeight(30);
     for (auto [term, icon] : {std::pair("w_shop_earn_missions", "ui/icons/missions"),

@@ -332,6 +332,9 @@ void SetPrice(UIButtonBase& button, const std::string& price) {
     if (!object) return;
     Label& label = *object->Get<Label>();
     SetTerm(label, price);
+    // Without a price, the words stand in the middle.
+    object->SetActive(!price.empty());
+    Align(*button.object().FindChild("Top/text")->Get<Label>(), price.empty() ? TextAlign::Center : TextAlign::Left);
     // Where words and price don't both fit, the words break their line, never the price. A price of many currencies
     // makes the button taller.
     constexpr float GAP = 4;

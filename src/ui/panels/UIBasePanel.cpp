@@ -32,7 +32,7 @@ public:
 }   // namespace
 
 void UIBasePanel::OnCreate() {
-    if (panel) panel->GetOrAdd<CanvasGroup>();
+    if (panel) panel->GetOrAdd<CanvasGroup>().SetAlpha(0);   // OnStart may come a frame later, and lets it appear
     DisableButtons();   // until OnStart, too: a second click may come in the frame in which the panel opens
     if (!backdrop) return;
     backdrop->SetAlpha(0);

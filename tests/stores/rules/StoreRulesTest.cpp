@@ -278,6 +278,24 @@ TEST_F(StoreRules, TheSynthesizerKeepsThePartOfAChargeThatItHasMade) {
     EXPECT_EQ(Synthesizer::Waiting(), 3);
 }
 
+TEST_F(StoreRules, AllSimulationsEmptyTheSameSynthesizer) {
+    using enum SimulationOrigin;
+    BuildSynthesizer();
+    Calculator::SetBank(Cry());
+    for (SimulationOrigin simulation : {Dinosaurs, Beyond, Event, MainSimulation}) {
+        Synthesizer::DebugSkipTime(0, true);
+        SaveSystem::SaveGame();
+        Kill();
+        OpenWithoutScene(simulation);
+        EXPECT_EQ(Synthesizer::timePerCharge(), 28800);
+        EXPECT_EQ(Synthesizer::Claim(), 3);
+        Kill();
+        OpenWithoutScene();
+        EXPECT_EQ(Synthesizer::Claim(), 0) << "claimed twice after " << int(simulation);
+    }
+    EXPECT_EQ(Calculator::bank().c, 12);
+}
+
 TEST_F(StoreRules, ATimerYearsAheadGivesAnEmptySynthesizerThatFillsAsUsual) {
     BuildSynthesizer();
     TimerManager::GetGameTimer("RiduviDrip").startTime = clocks().Utc() + Duration::Seconds(1e8);
