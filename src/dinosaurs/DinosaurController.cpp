@@ -8,7 +8,6 @@
 #include "online/rules/telemetry/Analytics.h"
 #include "presentation/audio/AudioController.h"
 #include "rewards/boxes/LootBoxController.h"
-#include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanelParams.h"
@@ -33,18 +32,25 @@ void ShowIntroPanel(const char* text, const char* picture, std::function<void()>
                             .pause = false});
 }
 
-// A player who leaves before the greeting has opened gets it the next time.
+// A player who leaves before the second panel, which tells how to begin, gets both the next time.
 void GreetOnce() {
     constexpr const char* TOPIC = "greeting of the dinosaurs";
     if (PlayerPrefsUtil::GetInt("DinoRun") != 0) return;
     UnaskedPanels::TakeBack(TOPIC);
     auto greet = [] {
-        ShowIntroPanel("d_enter_1", "sprites/ach/dino/skull_dotted",
-                       [] { ShowIntroPanel("d_enter_2", "sprites/ach/dino/ach_newbranch_square", {}); });
-        Analytics::LogNewDinoGame();
-        PlayerPrefsUtil::SetInt("DinoRun", 1);
+        ShowIntroPanel("d_enter_1", "sprites/ach/dino/skull_dotted", [] {
+            ShowIntroPanel("d_enter_2", "sprites/ach/dino/ach_newbranch_square", {});
+            Analytics::LogNewDinoGame();
+            PlayerPrefsUtil::SetInt("DinoRun", 1);
+        });
     };
     UnaskedPanels::Open(greet, TOPIC);
+}
+
+// The tree opens at its roots: nothing is left where the player was.
+void EnterAnew() {
+    UIManager::EnterLteScene();
+    GameControllerBase::ForgetTreeCameras(SimulationOrigin::Dinosaurs);
 }
 
 }   // namespace
@@ -68,7 +74,6 @@ void LteController::ShowStartView() {
     Achievement::Mark("achievement_dinosaur");
     GreetOnce();
     TellRestOfExtinction();
-    if (hasPrestiged) GetView(GameViewID::TREE)->lastCamPos.reset();
     SideController::ShowStartView();
     if (std::exchange(*hasPrestiged, false)) LootBoxController::GivePrestigeCard("d_mesozoic"_item->OwnedInt());
 }
@@ -76,12 +81,12 @@ void LteController::ShowStartView() {
 void LteController::ResetProgressDinoPrestage() {
     Dinosaurs::ResetProgressDinoPrestage();
     hasPrestiged = true;
-    UIManager::EnterLteScene();
+    EnterAnew();
 }
 
 void LteController::ResetProgress() {
     Dinosaurs::ResetProgress();
-    UIManager::EnterLteScene();
+    EnterAnew();
 }
 
 }   // namespace game

@@ -189,6 +189,17 @@ TEST_F(Valley, KilledDuringTheShowThePlayerHasTheNewRankAndOneGeode) {
     }
 }
 
+TEST_F(Valley, TheGreetingComesAgainUntilItHasToldHowToBegin) {
+    readsUnaskedPanels = true;
+    for (int visit = 0; visit < 3; ++visit) {
+        Open("lte_template");
+        Pass(2);
+        EXPECT_EQ(PanelSays("240 million"), visit < 2) << visit;
+        if (visit == 1) EXPECT_TRUE(Tap("w_ok") && PanelSays("Buy an archosaur"));
+        Close();
+    }
+}
+
 TEST_F(Valley, AStoryThatTheExtinctionCouldNotTellComesAtTheNextVisit) {
     StartRulesAt(2);
     Dinosaurs::RankUp();

@@ -221,6 +221,18 @@ TEST_F(EventScene, RevealsWaitForEachOtherAndGiveHudAndViewBack) {
     EXPECT_FALSE(UINewLifeController::newLifeInstance) << "only the first is revealed";
 }
 
+TEST_F(EventScene, ARevealWaitsUntilThePlayerHasClosedTheirPanel) {
+    OpenScene("tea");
+    ui().ShowOptions();
+    Pass(1);
+    Buy("lte_tea_g_wild");   // by a nanobot, behind the panel
+    Pass(1);
+    EXPECT_TRUE(UIManager::IsInputEnabled) << "the panel can be closed";
+    EXPECT_FALSE(UINewLifeController::newLifeInstance);
+    UIBasePanel::CloseAllPanels();
+    ConfirmReveal();
+}
+
 TEST_F(EventScene, WhatTheSemblanceSaysOfSomethingNewComesAfterItsReveal) {
     OpenScene("cat");
     opensUnaskedPanels = true;

@@ -11,10 +11,13 @@
 #include "online/rules/backend/BackendLogin.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/hud/BankGroupUI.h"
+#include "tree/photo/PhotoManager.h"
 #include "tree/views/GameView.h"
 #include "tree/views/TapEmptySpace.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
+#include "ui/navigation/GamepadNavExperiment.h"
+#include "ui/panels/UIBasePanel.h"
 #include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
@@ -48,6 +51,13 @@ void FilterMusicFor(GameViewID view) {
     if (!EventRun::Playing()->restartsMusicAtReveal) return;
     AudioController& audio = AudioController::getSingleton();
     view == GameViewID::GARDEN_DINOS ? audio.EffectsMusicOn() : audio.EffectsMusicOff();
+}
+
+// Nanobots also buy while the player reads a panel, takes a photo or hears a story. A reveal would take the input away
+// there, and wait for a time that a panel has stopped.
+bool IsPlayerBusy() {
+    return UIBasePanel::HasActivePanels() || PhotoManager::IsLoaded() ||
+           Tarn::Quill::Gamepad::GamepadNavExperiment::IsModalLocked();
 }
 
 }   // namespace
@@ -120,7 +130,7 @@ void EventController::OnStart() {
 
 void EventController::OnFrame() {
     SideController::OnFrame();
-    if (waiting.empty() || showing.IsRunning() || EventRun::IsOver()) return;
+    if (waiting.empty() || showing.IsRunning() || EventRun::IsOver() || IsPlayerBusy()) return;
     Routine next = std::move(waiting.front());
     waiting.pop_front();
     showing = StartRoutine(std::move(next));
