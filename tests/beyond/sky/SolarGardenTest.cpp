@@ -6,6 +6,7 @@
 #include "beyond/sky/hud/Beyond_Zoom_Tiers.h"
 #include "beyond/sky/labels/BeyondOverlay.h"
 #include "beyond/sky/labels/BeyondOverlayController.h"
+#include "beyond/sky/lines/BeyondLineOrbit.h"
 #include "beyond/sky/lines/SkyLine.h"
 #include "beyond/sky/lines/SpaceLineArt.h"
 #include "beyond/sky/looks/Faders.h"
@@ -279,6 +280,21 @@ TEST_F(SolarGarden, ItIsFoundAsItWasLeftAndNoLineIsBuiltAgain) {
     EXPECT_NEAR(Radius(), 700, 1);
     EXPECT_GT(LabelOf("s_mars").Alpha(), 0.9);
     EXPECT_EQ(trail->Builds(), 1);
+}
+
+TEST_F(SolarGarden, MoonsHaveOrbitsNearTheirPlanetAndPlanetsNearTheSunOrFromAfar) {
+    auto isDrawn = [](const char* id) {
+        return Garden().object().FindChild(id)->Get<OrbitMotion>()->Trail()->Line().Opacity() > 0;
+    };
+    Visit("s_jupiter");
+    EXPECT_TRUE(isDrawn("s_callisto"));
+    EXPECT_FALSE(isDrawn("s_earth"));
+    Garden().SetCamDistance(2000);
+    Pass(1, 0.1);
+    EXPECT_TRUE(isDrawn("s_earth"));
+    Visit("s_sol");
+    EXPECT_FALSE(isDrawn("s_callisto"));
+    EXPECT_TRUE(isDrawn("s_earth"));
 }
 
 TEST_F(SolarGarden, ANewBodyIsRevealedAndAllIsPutBack) {

@@ -54,7 +54,7 @@ void OrbitMotion::TryUpdateClock() {
     if (!orbitActive) return;
     double days = (ignoreSpacetime ? 1 : SpaceTime::Speed()) * clocks().DeltaTime();
     if (!orbitalPath) {
-        orbitProgress += std::max(days, 0.0) / orbitPeriod;
+        if (days > 0) orbitProgress += days / orbitPeriod;
         return;
     }
     orbitProgress = orbitalPath->SolveUAtTime(0, days, orbitProgress);

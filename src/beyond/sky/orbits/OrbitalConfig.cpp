@@ -24,6 +24,11 @@ void OrbitalConfig::LoadOrbitalElements(const OrbitalElements& elements) {
     Sync();
 }
 
+Quaternion OrbitalConfig::GetRotationalPrefix() const {
+    return RotationMotionAboutAxis::CalcRotationPrefix(rotationObliquityToOrbitDegrees,
+                                                       rotationArgumentOfObliquityDegrees);
+}
+
 void OrbitalConfig::Sync() {
     ++version;
     if (!conversions) {
@@ -36,8 +41,6 @@ void OrbitalConfig::Sync() {
                            AboutAxis(Y_AXIS, -float(argumentOfPeriapsisDegrees));
     semiMajorAxisDir = DVector3(qReferencePlaneLocal * X_AXIS).Normalized();
     semiMinorAxisDir = DVector3(qReferencePlaneLocal * Z_AXIS).Normalized();
-    rotationPrefix = RotationMotionAboutAxis::CalcRotationPrefix(rotationObliquityToOrbitDegrees,
-                                                                 rotationArgumentOfObliquityDegrees);
 
     engineOrbitalPeriod = conversions->orbitalPeriod.ConvertToUnitUnits(orbitalPeriod);
     engineRotationalPeriod =

@@ -7,7 +7,7 @@
 namespace game {
 
 // A body's orbit and spin in the units of astronomers, and their values in units of the engine. Changed fields take
-// effect at the next Sync.
+// effect at the next Sync, a changed tilt at once.
 class OrbitalConfig final : public engine::Component, public OrbitalElements {
 public:
     std::string distanceUnit = "Gm", timeUnitOrbit = "d", timeUnitRotation = "h";
@@ -32,7 +32,7 @@ public:
     const DVector3& GetSemiMajorAxisDir() const { return semiMajorAxisDir; }
     const DVector3& GetSemiMinorAxisDir() const { return semiMinorAxisDir; }
     const engine::Quaternion& GetReferencePlaneLocalOrientation() const { return qReferencePlaneLocal; }
-    const engine::Quaternion& GetRotationalPrefix() const { return rotationPrefix; }
+    engine::Quaternion GetRotationalPrefix() const;   // from the orbit to the body's equator
 
     void OnCreate() override;
 
@@ -46,7 +46,7 @@ private:
     double engineSemiMajorAxisRadius = 1, engineSemiMinorAxisRadius = 1;
     double engineOrbitalPeriod = 1, engineRotationalPeriod = 1;
     DVector3 semiMajorAxisDir = DVector3::Right, semiMinorAxisDir = DVector3::Forward;
-    engine::Quaternion qReferencePlaneLocal{1, 0, 0, 0}, rotationPrefix{1, 0, 0, 0};
+    engine::Quaternion qReferencePlaneLocal{1, 0, 0, 0};
 };
 
 }   // namespace game

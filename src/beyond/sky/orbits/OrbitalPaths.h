@@ -14,7 +14,7 @@ public:
     // With `bFromMeanAnomaly` even steps of `u` take equal times.
     virtual DVector3 SolveOrbitAtU(double u, bool bFromMeanAnomaly) = 0;
     virtual double SolveUAtTime(double fromTime, double toTime, double fromU) = 0;
-    virtual double GetUOrbitOffset() const { return 0; }   // added to each phase
+    virtual double GetUOrbitOffset() const { return 0; }   // always 0, so nobody adds it
     virtual bool IsClosed() const = 0;                     // after a phase of 1 the path begins again
     virtual void HandleOrbitalU(double) {}                 // called in every frame
 };
