@@ -143,6 +143,7 @@ void CameraHandler::LookSmoothing(float positionTime, float lookTime) {
 void CameraHandler::DoDragStart() {
     follow.time = 0;
     lockLooking = true;
+    if (activeModule) activeModule->OnDragStart();
 }
 
 void CameraHandler::FinishLook() { LookSmoothing(0, 0); }

@@ -29,6 +29,7 @@ public:
 
     virtual engine::Vector3 GetRotationEuler() const = 0;   // in degrees
     virtual void SetRotationEuler(engine::Vector3 degrees) = 0;
+    virtual void OnDragStart() = 0;   // the player turns the camera, by hand or with a stick
     virtual void CompleteMovementInstantly() = 0;
     virtual void SetCamDistance(double targetDistance) = 0;
     virtual double GetCameraZoomTarget() const = 0;

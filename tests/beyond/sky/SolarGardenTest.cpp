@@ -200,6 +200,15 @@ TEST_F(SolarGarden, ARankUpFliesStraightToABodyThatAsksForIt) {
     EXPECT_TRUE(swingsTo("s_mars"));
 }
 
+// By the mouse, fingers or a stick.
+TEST_F(SolarGarden, WhoeverTurnsTheCameraEndsItsSwingAroundABody) {
+    Garden().ForceSelectItemByID("s_mars", true, false);
+    Frame();
+    EXPECT_TRUE(Garden().GetSolarCamera().Rig().IsInTransition());
+    GameController::camHandler->DoDragStart();
+    EXPECT_FALSE(Garden().GetSolarCamera().Rig().IsInTransition());
+}
+
 TEST_F(SolarGarden, ALabelBehindTheCameraTakesNoTap) {
     Visit("s_mercury");
     Garden().GetSolarCamera().Rig().OnDragStart();

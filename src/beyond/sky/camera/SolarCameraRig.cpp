@@ -176,8 +176,9 @@ void SolarCameraRig::KeepRollLevel(float dt) {
     if (!transition.cso && !skyState().inRankUpCutscene)
         roll = Slerp(roll, IsUpsideDown() ? AboutAxis(Z_AXIS, 180) : NO_TURN, part);
     SyncRot();
-    if (strategy.useSepQuatStrat || !strategy.autoRevertRoll) return;
-    RecalcQuatAccumulators();
+    if (strategy.useSepQuatStrat) return;
+    RecalcQuatAccumulators();   // the camera itself keeps its roll
+    if (!strategy.autoRevertRoll) return;
     bool isRoll = strategy.revertAxisRoll || std::abs(localOrientEuler.y) > std::abs(localOrientEuler.z);
     SetRotation(Slerp(tOuter.Rotation(), tOuter.Rotation() * glm::inverse(isRoll ? roll : yaw), part));
 }

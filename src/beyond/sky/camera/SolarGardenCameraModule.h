@@ -28,6 +28,7 @@ public:
     void UpdateLogic(float seconds) override;
     engine::Vector3 GetRotationEuler() const override;
     void SetRotationEuler(engine::Vector3 degrees) override { rig.SetRotationEuler(degrees); }
+    void OnDragStart() override { rig.OnDragStart(); }
     void CompleteMovementInstantly() override {}
     void SetCamDistance(double targetDistance) override { rig.orbitRadiusTarget = targetDistance; }
     double GetCameraZoomTarget() const override { return rig.orbitRadiusTarget; }

@@ -18,7 +18,6 @@
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/views/GameViewTechTree.h"
-#include "tree/views/WorldTouchHandler.h"
 
 using namespace engine;
 
@@ -58,14 +57,11 @@ void GameViewBeyondGarden::Cleanup() {
 void GameViewBeyondGarden::OnEnable() {
     GameView::OnEnable();
     cachedMaxDist.reset();
-    if (!handler) return;
-    handler->SetActiveCameraModule(*solarGardenCamera);
-    drags = WorldTouchHandler::OnWorldDrag.Connect([this](Vector2) { solarGardenCamera->Rig().OnDragStart(); });
+    if (handler) handler->SetActiveCameraModule(*solarGardenCamera);
 }
 
 void GameViewBeyondGarden::OnDisable() {
     GameView::OnDisable();
-    drags.Disconnect();
     bRunSyncInGardenOnce = false;
     if (handler) handler->UnsetActiveCameraModule(*solarGardenCamera);
 }

@@ -154,7 +154,6 @@ private:
     std::vector<engine::Ref<SpaceLineArt>> slaList;
     engine::Ref<engine::SceneObject> selectedGardenObjectGO;
     engine::Ref<BeyondSolarGardenObject> selectedBSGO;
-    engine::ScopedConnection drags;
     bool bRunSyncInGardenOnce = true, disableZoomLimit = false;
     double lastActualDistance = 100;
     mutable std::optional<double> cachedMaxDist;
