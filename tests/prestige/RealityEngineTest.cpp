@@ -256,10 +256,11 @@ TEST_F(RealityEngine, ShowsEveryChamberThatIsOwnedOnWhicheverTabItWasBought) {
     for (const char* id : {"a_entropy_doubler", "a_entropy_doubler_2", "a_flemmings_law"})
         ItemInfo::FindItem(id).SetOwned(1);
     SetBits(1e6);
+    opensUnaskedPanels = true;
     ASSERT_TRUE(Calculator::BuyItem(*"a_entropy_boost_by_time_0"_item));
     Pass(0.6);
     EXPECT_FALSE(Tap("w_gotit")) << "this click was meant for the next upgrade";
-    Pass(0.6);
+    Pass(1);
     EXPECT_TRUE(Tap("w_gotit")) << "the first one explains itself";
     EXPECT_FALSE(Tap("chamber a_entropy_boost_by_time_1"));
     EXPECT_TRUE(Tap("Metabits"));
