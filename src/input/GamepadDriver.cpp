@@ -205,8 +205,9 @@ bool GamepadDriver::ServeHud(GameView& view) {
             GameViewAscension::Close();
     }
     if (GetJoystickButtonUp(Action::StartButton)) ui().ShowOptions();
+    bool hasEngineCard = isInEngine || view.viewID == GameViewID::GARDEN_SIMULACRUM;
     if (hud && GetJoystickButtonUp(Action::ToggleInfoPanel))
-        (isInEngine ? hud->engineTooltips : hud->Tooltips)->Toggle();
+        (hasEngineCard ? hud->engineTooltips : hud->Tooltips)->Toggle();
     WorldModules::CycleGardensModule();
     return isOpen;
 }

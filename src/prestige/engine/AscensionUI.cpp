@@ -109,6 +109,9 @@ void AscensionUI::OnDestroy() {
 }
 
 void AscensionUI::OnViewChange(GameViewID view) {
+    // The first crash cuts hard between the chamber and the gardens, without this HUD and its sounds. After that comes
+    // another scene.
+    if (CinemaController::IsSingularityRunning) return;
     // The terminus chamber keeps the engine's dashboard out of sight, and has a column of its own.
     bool isChamber = view == GameViewID::GARDEN_SIMULACRUM, isEngine = isChamber || view == GameViewID::ASCENSION;
     for (const Ref<CanvasRect>& panel : {hud->landscape->slidePanel, hud->portrait->slidePanel}) {
