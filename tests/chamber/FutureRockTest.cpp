@@ -93,10 +93,13 @@ TEST(BreachStages, TakeTwoTapsAndOneInTurnOutOfThirty) {
 }
 
 TEST_F(Rock, ComesBackAsItWasAfterAnyNumberOfTaps) {
+    ui().black->SetColor(BLACK);   // the first taps come while the world is still appearing
+    FadeTo(*ui().black, 0, 1_s).InRealTime();
     for (int taps : {3, 17, 32, 37, 48, 63, 72, 83, 97}) {
         Hit(taps - sequence().AcceptedClicks());
         Pass(2.5, 0.1);
         ExpectAllGivenBack();
+        EXPECT_EQ(ui().black->GetColor().a, 0);
         std::string played = Picture();
         sequence().Initialize(taps + 0.5, false);
         EXPECT_EQ(sequence().AcceptedClicks(), taps);

@@ -21,7 +21,7 @@ namespace game {
 CrashSemblance::CrashSemblance(GameViewMapRoom& room, std::shared_ptr<Material> white)
     : chamber(room),
       white(std::move(white)),
-      ruzizudedTint(*room.ruzizuded->ball->ball),
+      ruzizudedTint(*room.ruzizuded->body),
       fractured(room.crashRuzizuded.MakeHidden(*room.ruzizudedPhaseRotator)) {
     for (SpriteRenderer* glow : room.ruzizuded->object().GetAllInChildren<SpriteRenderer>(Inactive::Include))
         if (glow->object().name.starts_with("glow"))

@@ -37,7 +37,9 @@ public:
     Ref<Node_FX_Ref> source;
     Ref<Shard> destination;
 
-    RevealScope() : fade(ui().black), fadeColor(fade->GetColor()), hudGroup(ui().hudCanvasGroup) {
+    RevealScope() : fade(ui().black), hudGroup(ui().hudCanvasGroup) {
+        FinishTweens(fade->object());   // the world may still be coming out of the dark
+        fadeColor = fade->GetColor();
         UIBasePanel::CloseAllPanels();
         UIBtnMapMode::Deactivate();
         Keep();

@@ -24,8 +24,11 @@ ScreenHold::ScreenHold()
         shakeIntensity = shake->intensity;
         shakeRange = shake->moveRange;
     }
-    for (const Ref<Image>& cover : {ui().vignette, ui().fakeBloom, ui().black})
-        if (cover) covers.emplace_back(cover, cover->GetColor());
+    for (const Ref<Image>& cover : {ui().vignette, ui().fakeBloom, ui().black}) {
+        if (!cover) continue;
+        FinishTweens(cover->object());   // the world may still be coming out of the dark
+        covers.emplace_back(cover, cover->GetColor());
+    }
 }
 
 ScreenHold::~ScreenHold() {
