@@ -185,6 +185,21 @@ TEST_F(InTheBeyond, WhatAKilledFlightHadToShowComesAtTheNextVisit) {
     EXPECT_FALSE(LootBoxController::IsInCutscene() || FindLoadedObject("story of the rank"));
 }
 
+TEST_F(InTheBeyond, TheFirstStoryComesUntilItHasBeenToldToTheEnd) {
+    auto isTelling = [] { return FindLoadedObject("story of the rank") != nullptr; };
+    readsUnaskedPanels = true;
+    Open("lte_beyond");
+    ASSERT_TRUE(isTelling());
+    SaveAndKill();
+    Open("lte_beyond");
+    SitThrough(isTelling);
+    SitThrough([=] { return !isTelling() && !IsFlying(); });
+    SaveAndKill();
+    Open("lte_beyond");
+    Pass(3);
+    EXPECT_FALSE(isTelling());
+}
+
 TEST_F(InTheBeyond, TheLastBodyBringsTheEndingWhichBeginsAnewIfTheGameEndsMeanwhile) {
     StartRulesAt(30);
     Item("s_infinite_universe").SetOwned(1);

@@ -183,6 +183,18 @@ TEST_F(EventScene, LeadsFromTheRockToABadgeAndOnToTheNextEvent) {
                 8);
 }
 
+TEST_F(EventScene, BeginsWithItsWordsUntilTheyHaveBeenHeardToTheEnd) {
+    WaitForNext("tea");
+    for (bool isTold : {false, false, true}) {
+        Open("EventGame");
+        Pass(2);
+        EXPECT_EQ(FindLoaded<DialogueScreen>() == nullptr, isTold);
+        if (!EventRun::IsFresh()) SkipDialogue();
+        SaveSystem::SaveGameAndWait();
+        KillAndEnter();
+    }
+}
+
 TEST_F(EventScene, ThatEndsLeadsHomeByOnePanel) {
     OpenScene("philo");
     clock.PassUtc(86'400_s * 7);   // the next event has begun

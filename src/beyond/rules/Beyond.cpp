@@ -193,7 +193,11 @@ static bool TakeOnce(ItemInfo& flag) {
     return true;
 }
 
-bool TakeRank1Message() { return TakeOnce(*"stat_beyond_rank_1_intro"_item); }
+bool TakeRank1Message() {
+    if (!TakeOnce(*"stat_beyond_rank_1_intro"_item)) return false;
+    untoldRank = 1;
+    return true;
+}
 
 std::optional<Passage> UntoldPassage() {
     int rank = ItemInfo::GetCurrentRank();

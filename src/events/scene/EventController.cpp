@@ -123,7 +123,7 @@ void EventController::ShowStartView() {
 void EventController::OnStart() {
     SideController::OnStart();
     state = EventState::RUNNING;
-    if (EventRun::IsFresh()) TransitionUIEventIntro::Load(TransitionUIEventIntro::EventStoryChapter::INTRO);
+    TransitionUIEventIntro::TellIntro();
     OnReady.Raise();
     if (BackendLogin::IsLoggedIn()) BackendLogin::GetServerUtcNow();
 }

@@ -9,6 +9,8 @@
 #include "missions/kit/PrizePopup.h"
 #include "missions/rules/MissionController.h"
 #include "presentation/audio/AudioController.h"
+#include "save/SaveSystem.h"
+#include "save/SavedValue.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextEdits.h"
@@ -21,6 +23,8 @@ using namespace engine;
 namespace game {
 
 using LocalizedUiText::Format;
+
+static SavedValue<bool> owesIntro("eventOwesIntro");
 
 static StoryNight NightOfEvent() {
     const LTEData* event = EventRun::Playing();
@@ -51,6 +55,14 @@ RoutineHandle TransitionUIEventIntro::Load(EventStoryChapter chapter) {
     return screen.Play(std::move(script));
 }
 
+void TransitionUIEventIntro::TellIntro() {
+    if (EventRun::IsFresh()) {
+        owesIntro = true;
+        SaveSystem::QueueSave();
+    }
+    if (owesIntro) Load(EventStoryChapter::INTRO);
+}
+
 void TransitionUIEventIntro::OnFadingOut() {
     MissionController& missions = *MissionController::GetMissionController();
     if (chapter == EventStoryChapter::OUTRO)
@@ -58,6 +70,8 @@ void TransitionUIEventIntro::OnFadingOut() {
 }
 
 void TransitionUIEventIntro::OnClosed() {
+    owesIntro = false;
+    SaveSystem::QueueSave();
     AudioController& audio = AudioController::getSingleton();
     audio.PlayBgmInterlude(audio.GetIDForBgm());
 }

@@ -9,6 +9,8 @@ class TransitionUIEventIntro final : public DialogueScreen {
 public:
     enum class EventStoryChapter { INTRO, OUTRO };
     static engine::RoutineHandle Load(EventStoryChapter chapter);
+    // Tells the opening words of a new run; at the next visit again if the game ended before the last of them.
+    static void TellIntro();
 
 private:
     void OnFadingOut() override;

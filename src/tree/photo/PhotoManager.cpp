@@ -313,6 +313,7 @@ bool PhotoManager::TryRouteMainSimPhotoTarget(const ItemInfo& item) {
 // -- The photo
 
 void PhotoManager::OnTakePhotoPressed() {
+    if (!IsLoaded()) return;   // the button is still sliding away
     CreditPhoto(Subjects());
     if (CosmeticBigfoot::IsInFocus()) Achievement::Mark("achievement_bigfoot");
     SetMode(Mode::ShareOptions);
