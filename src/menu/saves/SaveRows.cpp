@@ -108,9 +108,8 @@ void ReplaceQuestion::Ask(Component& asker, std::function<void()> onYes) const {
                   .bodyText = warns ? "w_confirm_download_newer_version_desc" : body,
                   .spriteURL = warns ? "sprites/ui/warning" : "",
                   .spriteHeight = 44,
-                  .buttonParams = {AnswerButton(Look::MAIN, warns ? "w_confirm_download_anyway" : "w_yes", agree),
-                                   DismissButton(warns ? "w_cancel" : "w_no")},
-                  .OKOptionIndex = 1},
+                  .buttonParams = {DismissButton(warns ? "w_cancel" : "w_no"),
+                                   AnswerButton(Look::MAIN, warns ? "w_confirm_download_anyway" : "w_yes", agree)}},
                  {"comparison", [this](SceneObject& panel) -> SceneObject& { return comparison.AddTo(panel); }});
 }
 

@@ -74,7 +74,10 @@ private:
         Row& row = Row::AddTo(*list, "ui/saves/local", *save);
         rows.emplace_back(row, found.kind);
         UIButtonBase& load = row.AddButton("w_load", Look::DISMISS, [this, save, file = found.file] {
-            ReplaceQuestion::ToLoad(*save).Ask(*this, [file] { SaveRestore::RestoreSave(file); });
+            ReplaceQuestion::ToLoad(*save).Ask(*this, [file] {
+                // The notice of a failure comes once no panel is open.
+                if (!SaveRestore::RestoreSave(file)) UIBasePanel::CloseAllPanels();
+            });
         });
         load.object().SetActive(found.summary.IsReadable());
         if (found.kind != LocalSave::Kind::Manual) return;

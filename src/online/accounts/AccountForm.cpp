@@ -74,11 +74,10 @@ TextField& AccountForm::AddPassword(const char* term) {
 }
 
 void AccountForm::WarnWhenLeft(TextField& field, Check check) {
-    field.OnEndEdit.Connect(this, [this, &field, check] {
-        AccountChecks::Fault fault = check();
-        if (!IsActive() || (!fault && warnedOf != &field)) return;
-        warnedOf = field;
-        Warn(fault);
+    field.OnEndEdit.Connect(this, [this, check] {
+        if (!IsActive()) return;
+        if (check()) warnedBy = check;
+        if (warnedBy) Warn(warnedBy());
     });
 }
 

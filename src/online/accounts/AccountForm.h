@@ -42,8 +42,7 @@ private:
     std::vector<engine::Ref<engine::TextField>> fields;
     std::vector<engine::Ref<UIButtonBase>> gatedButtons;
     engine::Ref<engine::Label> text, warning;
-    // The field that the warning is about. The warning goes away only when the player leaves this field.
-    engine::Ref<engine::TextField> warnedOf;
+    Check warnedBy;   // found the fault that the warning tells of, which may be mended in another field
     std::function<bool()> isReady;
     std::function<void()> send;
 };

@@ -125,7 +125,7 @@ SceneObject& UISaveConflict(SceneObject& panel) {
     UISavePopupPanelChild::AddTo(column, "ui/saves/download", {"w_platform_cloud_save", Services::LastOpenedSummary()})
         .AddButton("w_cloud_download", Look::MAIN, choose(UIAccountManager::OnConfirmLoadCloudSave));
     UISavePopupPanelChild::AddTo(column, "ui/saves/upload", {"w_upload_local_save", SaveSummary::OfRunningGame()})
-        .AddButton("w_cloud_upload", Look::BAD, choose(Services::OnConfirmSaveOverride));
+        .AddButton("w_cloud_upload", Look::BAD, choose(UIAccountManager::OnConfirmSaveOverride));
     return column;
 }
 
@@ -199,6 +199,11 @@ void UIAccountManager::OnPressedManualSave() {
         SaveSystem::SaveGame();
         Services::SaveGame();
     });
+}
+
+void UIAccountManager::OnConfirmSaveOverride() {
+    Account().confirmSaveSuccess = true;
+    Services::OnConfirmSaveOverride();
 }
 
 void UIAccountManager::OnSaved(bool succeeded) {

@@ -16,6 +16,7 @@ public:
     static void OnPressedLinkAccount();
     static void OnConfirmLinkAccount();
     static void OnConfirmLoadCloudSave();
+    static void OnConfirmSaveOverride();   // the player keeps this game, and is told how that went
 
     void OnCreate() override;
 

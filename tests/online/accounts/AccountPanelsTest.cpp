@@ -190,6 +190,14 @@ TEST_F(AccountPanels, TakeAPasswordOfEightCharactersAndNeverGiveItAway) {
     EXPECT_THAT(Read(), HasSubstr("Wrong password"));
     TapAll({"w_back", "eye"});
     EXPECT_THAT(Read(), HasSubstr("sévèn778"));
+
+    TapAll({"sv_create_account"});
+    Type("sv_email", "ada");
+    Type("sv_password", "trilobites");
+    Type("sv_password_again", "trilobite");
+    Type("sv_password", "trilobite");
+    Hit(Key::Tab);
+    EXPECT_THAT(Read(), Not(HasSubstr("do not match"))) << "either of them can be put right";
 }
 
 TEST_F(AccountPanels, SayWhatWentWrongAndReturnToTheList) {

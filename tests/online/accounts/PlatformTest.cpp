@@ -110,6 +110,10 @@ TEST_F(OnAPlatform, ItsCopyIsWrittenAndLoadedFromTheSaveManager) {
         EXPECT_TRUE(Tap(button) && Tap("w_yes")) << button;
         Pass(0.6);
     };
+    platform.game.totalTimePlayed = 9000_s;
+    SaveSystem::SaveDeepBackup();
+    Pass(1);
+    EXPECT_TRUE(Tap("w_cloud_upload") && Tap("w_ok")) << "the player hears that the shorter game was kept";
     Calculator::SetBank(Cry::MakeC(7));
     UISaveParentPanel::Open();
     Pass(1);
