@@ -59,6 +59,8 @@ void LoadTestEvent() {
     auto entry = std::ranges::find_if(entries, isChosen);
     if (entry == entries.end()) return DebugAnswer::Miss("such event");
     if (!SaveSystem::SaveBeforeLeaving()) return SaveFileIO::TellThatSavingFails();
+    LteServer::openedfromDebug = false;
+    LteServer::ClearForcedEvent();   // an earlier choice would go before the schedule's own event
     LteServer::openedfromDebug = true;
     if (entry->bSaved) LteServer::ForceSavedEvent();
     else if (!entry->bReset) LteServer::ForceEvent(entry->eventKey);
