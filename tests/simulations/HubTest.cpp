@@ -89,6 +89,19 @@ TEST_F(Hub, TheTwoHundredthTapCracksTheRockOnceAndThatIsSavedAtOnce) {
     EXPECT_EQ(Gate().taps->owned(), 200);
 }
 
+TEST_F(Hub, WhoLeavesBeforeTheRockHasToldWhereItLeadsIsToldAtTheNextStart) {
+    OpenWithoutScene();
+    Gate().Crack();
+    SaveAndKill();
+    readsUnaskedPanels = true;
+    Open();
+    GameController::LoadView(GameViewID::TREE);
+    PassUntil([this] {
+        Tap("w_ok");
+        return !GameController::instance();   // the intro of the dinosaurs has a scene to itself
+    });
+}
+
 TEST_F(Hub, TheWeakSpotCracksTheRockAtItsFirstTap) {
     Open();
     OpenTree();

@@ -3,6 +3,7 @@
 #include "chamber/rules/Singularity.h"
 #include "level/rules/PlayerLevel.h"
 #include "ui/kit/Look.h"
+#include "ui/panels/CutsceneCanvas.h"
 
 using namespace engine;
 
@@ -59,7 +60,8 @@ Routine SingularityLevelUpCutscene::Reveal() {
     co_await 1_s;
     SceneObject& button = Look::AddButton(*stage, "terminus_continue", Look::LEVEL, [this] { Close(1); }).object();
     RectOf(button).PlaceAt(CENTER, {0, -280}, {220, 52});
-    co_await Until{[this] { return isClosing; }};
+    co_await Until{[this] { return isClosing || WasConfirmedByKey(); }};
+    if (!isClosing) Close(1);
 }
 
 void SingularityLevelUpCutscene::Close(int chips) {

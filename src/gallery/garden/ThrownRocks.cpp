@@ -58,15 +58,15 @@ void KillerRock::Hit(const Contact& contact) {
 
 void ExtinctionController::OnFrame() {
     constexpr float TAP_REACH = 10;   // in pixels
-    Vector2 pointer = input().MousePosition();
-    if (input().IsDown(LEFT_BUTTON)) {
-        if (!pressedAt) pressedAt = pointer;
-        return;
+    for (const InputEvent& event : input().Events()) {
+        if (event.pointer != LEFT_BUTTON && event.pointer != 0) continue;
+        if (event.kind == InputEvent::PointerDown) pressedAt = event.position;
+        if (event.kind != InputEvent::PointerUp) continue;
+        std::optional<Vector2> start = std::exchange(pressedAt, std::nullopt);
+        if (!start || glm::distance(*start, event.position) >= TAP_REACH || !Camera::Main() || !planet) continue;
+        Plant(event.position);   // plants before the rock falls, or the ray might meet the rock
+        DropRock(event.position);
     }
-    std::optional<Vector2> start = std::exchange(pressedAt, std::nullopt);
-    if (!start || glm::distance(*start, pointer) >= TAP_REACH || !Camera::Main() || !planet) return;
-    Plant(pointer);   // plants before the rock falls, or the ray might meet the rock
-    DropRock(pointer);
 }
 
 void ExtinctionController::DropRock(Vector2 pointer) const {

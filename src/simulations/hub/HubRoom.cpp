@@ -1,6 +1,8 @@
 // The hub between the simulations, and the doors that lead to it.
 
 #include "core/Room.h"
+#include "economy/Calculator.h"
+#include "simulations/hub/Doors.h"
 #include "simulations/hub/GhostPortal.h"
 #include "simulations/hub/Hub.h"
 #include "simulations/hub/TappedRock.h"
@@ -8,6 +10,7 @@
 #include "simulations/rules/Worlds.h"
 #include "tree/hud/Hud.h"
 #include "tree/views/GameViewTechTree.h"
+#include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
 
@@ -36,10 +39,23 @@ void AddDoors(SceneObject& world) {
     AddGhostPortals(tree->object());
 }
 
+// A player who left while the rock or the black hole was breaking hasn't heard yet what lies behind it.
+void TellOfNewWorlds() {
+    constexpr const char* TOPIC = "new world";
+    UnaskedPanels::TakeBack(TOPIC);
+    if (Calculator::isAscending) return;
+    auto tell = [](SimulationOrigin world, void (*ask)()) {
+        if (IsWorldOpen(world) && RankIn(world) < 1) UnaskedPanels::Open(ask, TOPIC);
+    };
+    tell(SimulationOrigin::Dinosaurs, UIEnterLteButton::AskToEnterLteFirstTime);
+    tell(SimulationOrigin::Beyond, UIEnterLteButton::AskToEnterBeyondFirstTime);
+}
+
 const RegisterRoom doorsRoom(
     "doors", {.simulations = {SimulationOrigin::MainSimulation},
               .start = [](Simulation&) { HideTheRockStoryItemAfterUnlock(SimulationOrigin::Dinosaurs); },
-              .addToScene = AddDoors});
+              .addToScene = AddDoors,
+              .firstFrame = TellOfNewWorlds});
 
 }   // namespace
 

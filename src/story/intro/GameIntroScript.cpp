@@ -16,6 +16,8 @@
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/TextEffects.h"
+#include "ui/panels/CutsceneCanvas.h"
+#include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
 
@@ -87,6 +89,7 @@ void GameIntroScript::OnCreate() {
 
 void GameIntroScript::OnFrame() {
     IntroScript::OnFrame();
+    if (!UIBasePanel::HasActivePanels() && WasConfirmedByKey()) wasTapped = true;
     if (isHeld) OnHold();
 }
 

@@ -93,7 +93,9 @@ void IntroScript::BuildScreen() {
     vignette = AddRect(*screen, "intro screen").object().Add<Image>();
     vignette->SetColor(CLEAR);
     auto& touch = vignette->object().Add<PointerCallback>();
-    touch.onPointerDown = [this](PointerEvent&) { OnScreenDown.Raise(); };
+    touch.onPointerDown = [this](PointerEvent& event) {
+        if (event.IsPrimary()) OnScreenDown.Raise();
+    };
     touch.onPointerUp = [this](PointerEvent&) { OnScreenUp.Raise(); };
     touch.onPointerClick = [this](PointerEvent&) { OnScreenClick.Raise(); };
 
