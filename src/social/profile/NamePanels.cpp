@@ -3,6 +3,7 @@
 #include "engine/input/Input.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/home/HomeLink.h"
+#include "social/profile/BackendErrorPanel.h"
 #include "social/profile/ProfileLook.h"
 #include "social/rules/profile/Friends.h"
 #include "social/rules/profile/HighScore.h"
@@ -120,7 +121,7 @@ AddAFriendPopup& AddAFriendPopup::Show() {
     Look::AddButton(*made.buttons, "w_paste", Look::DISMISS, [&made] { made.input->SetText(ClipboardText()); })
         .object()
         .MoveToBack();
-    Friends::OnFollowFail.Connect(&made, [&made] { made.OnFollowFail(); });
+    Friends::OnFollowFail.Connect(&made, [&made](const BackendError& error) { made.OnFollowFail(error); });
     Friends::OnFollowSuccess.Connect(&made, [&made] {
         if (made.asking != Asking::Nothing) made.ClosePanel();
     });
@@ -136,9 +137,12 @@ void AddAFriendPopup::Submit() {
     Friends::AddFriend(Friends::FriendIdType::DisplayName, asked, true, false);
 }
 
-void AddAFriendPopup::OnFollowFail() {
-    asking = asking == Asking::ByName ? Asking::ById : Asking::Nothing;
-    if (asking == Asking::ById) Friends::AddFriend(Friends::FriendIdType::PlayerId, asked, true, true);
+void AddAFriendPopup::OnFollowFail(const BackendError& error) {
+    if (std::exchange(asking, Asking::Nothing) != Asking::ByName) return;
+    // The name of a friend is no id. Asking again would tell the player that nobody goes by it.
+    if (error.Error == BackendErrorCode::UsersAlreadyFriends) return ShowBackendErrorToPlayer(error);
+    asking = Asking::ById;
+    Friends::AddFriend(Friends::FriendIdType::PlayerId, asked, true, true);
 }
 
 }   // namespace game

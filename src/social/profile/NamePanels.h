@@ -10,6 +10,7 @@ class TextField;
 namespace game {
 
 class UIButtonBase;
+struct BackendError;
 
 // A panel on which the player types a name, which has no spaces. Its field is "name", its button "w_ok".
 class NamePanel : public UIBasePanel {
@@ -61,7 +62,7 @@ public:
 private:
     bool IsReady(const std::string& name) const override;
     void Submit() override;
-    void OnFollowFail();
+    void OnFollowFail(const BackendError& error);
 
     enum class Asking { Nothing, ByName, ById };
     Asking asking = Asking::Nothing;

@@ -43,7 +43,7 @@ void Card::Init(std::string shownPlayer, UIBasePanel& setPanel, bool setBLoadedS
         if (!isAsking) ShowFollowing(Friends::IsFollowed(playerId));
     });
     Friends::OnFollowSuccess.Connect(this, [this] { TakeAnswer(true); });
-    Friends::OnFollowFail.Connect(this, [this] { TakeAnswer(false); });
+    Friends::OnFollowFail.Connect(this, [this](const BackendError&) { TakeAnswer(false); });
     Friends::OnUnfollowSuccess.Connect(this, [this] { TakeAnswer(false); });
     Friends::OnUnfollowFail.Connect(this, [this] { TakeAnswer(true); });
     ShowTab(Tab::Profile);

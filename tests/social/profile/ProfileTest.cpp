@@ -191,6 +191,10 @@ TEST_F(Profile, OneFollowsAnotherFromTheLevelBoardOrByTheirId) {
     ASSERT_TRUE(Tap("w_follow") && Tap("w_ok"));
     PassUntil([&] { return Friends::IsFollowed(grace); });
     ASSERT_TRUE(Tap("close") && Tap("w_tab_friends") && Tap("a_add_friend"));
+    Field().SetText("grace");
+    ASSERT_TRUE(Tap("w_ok"));
+    EXPECT_TRUE(Reads("already follow"));
+    ASSERT_TRUE(Tap("w_ok"));
     Field().SetText(alan);
     ASSERT_TRUE(Tap("w_ok") && Tap("w_ok"));
     Pass(1.5);
@@ -334,7 +338,7 @@ TEST_F(Profile, TheFixedFriendIsAskedForOnce) {
     AtService([&](HomeService& service) { host = Join(service, "Host"); });
     OverrideSetting("fixed_friend", "Host");
     int failures = 0;
-    ScopedConnection counting = Friends::OnFollowFail.Connect([&] { ++failures; });
+    ScopedConnection counting = Friends::OnFollowFail.Connect([&](const BackendError&) { ++failures; });
     Friends::TryToFriendGameDesigner();
     Friends::TryToFriendGameDesigner();
     PassUntil([&] { return Friends::IsFollowed(host); });

@@ -52,7 +52,7 @@ void Friends::AddFriend(FriendIdType idType, std::string friendId, bool showSucc
     auto failed = [=](const BackendError& error) {
         LogFailure(error);
         if (showFail) OnError.Raise(error);
-        OnFollowFail.Raise();
+        OnFollowFail.Raise(error);
     };
     BackendGateway::AddFriend(request, {NOBODY, added, failed});
 }

@@ -21,7 +21,8 @@ public:
     // Success is reported a second later, when the new list has been asked for; failure at once.
     static void AddFriend(FriendIdType idType, std::string friendId, bool showSuccess, bool showFail);
     static void RemoveFriend(std::string playerId);
-    inline static engine::Event<> OnFollowSuccess, OnFollowFail, OnUnfollowSuccess, OnUnfollowFail;
+    inline static engine::Event<> OnFollowSuccess, OnUnfollowSuccess, OnUnfollowFail;
+    inline static engine::Event<const BackendError&> OnFollowFail;
 
     // Follows the player that the setting "fixed_friend" names, once on this machine.
     static void TryToFriendGameDesigner();
