@@ -196,8 +196,11 @@ TEST_F(News, AGiftWhoseStateIsUnknownIsNotOffered) {
     OpenStory("news_tut_id");
     EXPECT_FALSE(Tap("d_claim"));
     EXPECT_THAT(Words(), Not(HasSubstr("You have claimed")));
-    EXPECT_TRUE(Tap("d_back"));
     EXPECT_FALSE(Manager().HasCubeRewards()) << "the story was read";
+    EXPECT_TRUE(Tap("d_back"));
+    PassUntil([] { return !Manager().IsChecking(); });
+    Pass(0.5);
+    EXPECT_GT(Manager().GetUnreadCount(), 0) << "the other stories come without the gift, too";
     EndTrouble();
     EXPECT_TRUE(Tap("news_tut_id") && Tap("d_claim"));
 }

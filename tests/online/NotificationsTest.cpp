@@ -98,6 +98,13 @@ TEST_F(Notifications, AResearchIsAnnouncedUnlessThePlayerIsBackBefore) {
     }
 }
 
+TEST_F(Notifications, ASynthesizerThatWasFillingIsStillAnnouncedAfterARestart) {
+    Begin();
+    NotificationManager::ask->secondsUntilSynthesizerIsFull = [] { return 3600.0; };
+    Manager().InitializeFromMain();
+    EXPECT_TRUE(Manager().Pending().contains(Manager().FindNotificationID("synthesizer_full")));
+}
+
 TEST_F(Notifications, SwitchedOffTheyStayOffAfterARestart) {
     Begin();
     PolicyOption::SetNotifications(false);
@@ -125,11 +132,13 @@ TEST_F(Notifications, APushCountsAsAnOpeningOnlyRightAfterTheGameCameForward) {
     RecordingSink sink;
     auto messaging = *PushNotificationManager::messaging = std::make_shared<PushMessaging>();
     GoOnline();
-    PushNotificationManager::Register();   // as after a second login
     Pass(0.1);
     messaging->OnToken.Raise("a-secret-token");
     Pass(0.1);
     EXPECT_EQ(gameLog.Count("Successfully registered"), 1);
+    PushNotificationManager::Register();   // as after a second login, perhaps of another player
+    Pass(0.1);
+    EXPECT_EQ(gameLog.Count("Successfully registered"), 2);
     EXPECT_EQ(gameLog.Count("a-secret-token"), 0);
 
     world().SendFocus(true);

@@ -122,6 +122,7 @@ void GameNewsManager::MarkRead(const NewsItemData& story) {
 void GameNewsManager::LeaveTutorial() {
     PlayerPrefsUtil::SetInt(NEWS_TUTORIAL_PREFSKEY, 1);
     PlayerPrefsUtil::Save();
+    if (instance() && std::exchange(instance()->isInTutorial, false)) instance()->CheckNews();
 }
 
 void GameNewsManager::ReadGiftState(const NewsItemData& story, Owner owner,
@@ -144,9 +145,8 @@ void GameNewsManager::ReadGiftState(const NewsItemData& story, Owner owner,
 
 void GameNewsManager::ClaimGiftCubes(const NewsItemData& story, Owner owner, std::function<void(bool)> then) {
     if (isInTutorial) LeaveTutorial();
-    auto paid = [=, this](const Gift&) {
+    auto paid = [=](const Gift&) {
         story.SetGiftOpen(false);
-        if (std::exchange(isInTutorial, false)) CheckNews();
         if (!owner.IsGone()) then(true);
     };
     auto failed = [=](const BackendError& error) {

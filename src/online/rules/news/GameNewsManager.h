@@ -29,7 +29,7 @@ public:
     bool IsChecking() const { return isChecking; }
 
     void MarkRead(const NewsItemData& story);
-    static void LeaveTutorial();
+    static void LeaveTutorial();   // fetches the other stories
 
     // Calls `then` with none when the service doesn't say. Then the gift can't be claimed now, but perhaps later.
     static void ReadGiftState(const NewsItemData& story, engine::Owner owner,

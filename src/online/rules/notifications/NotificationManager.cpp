@@ -118,6 +118,7 @@ void NotificationManager::InitializeFromMain() {
         });
     }
     ScheduleShortestBoost();
+    ScheduleSynthesizer();
     initialized = true;
     ReportOpening();
     ChooseAndScheduleNotifications();
@@ -128,8 +129,7 @@ void NotificationManager::EnableNotifications() {
     if (initialized) ChooseAndScheduleNotifications();
     else InitializeFromMain();
     ScheduleShortestBoost();
-    if (ask->secondsUntilSynthesizerIsFull)
-        SendAfter(cubeSynthesizerMaxNotification, ask->secondsUntilSynthesizerIsFull());
+    ScheduleSynthesizer();
     RequestNotificationPermission();
     Analytics::SetNotificationsEnabledUserProp(true);
 }
@@ -158,6 +158,11 @@ void NotificationManager::SendAfter(Notification notification, double seconds) {
 }
 
 void NotificationManager::ScheduleCubeMax(int seconds) { SendAfter(cubeSynthesizerMaxNotification, seconds); }
+
+void NotificationManager::ScheduleSynthesizer() {
+    if (ask->secondsUntilSynthesizerIsFull)
+        SendAfter(cubeSynthesizerMaxNotification, ask->secondsUntilSynthesizerIsFull());
+}
 
 void NotificationManager::SchedulePredictionMatrixMaxNotification() {
     platform.Cancel(predictionMatrixMaxNotification.id);

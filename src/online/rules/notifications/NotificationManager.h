@@ -66,6 +66,7 @@ private:
     void CancelReminders();
     void ResendReminders();
     void ScheduleShortestBoost();
+    void ScheduleSynthesizer();
     void SchedulePredictionMatrixMaxNotification();
     void HandleOpenedNotification(int id);
     void ReportOpening();

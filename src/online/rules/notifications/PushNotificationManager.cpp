@@ -14,25 +14,27 @@ using namespace engine;
 constexpr double OPENING_SECONDS = 5;
 
 void PushNotificationManager::Register() {
-    if (*messaging && !instance)
-        instance = world().Persistent().Add("| PushNotificationManager |").Add<PushNotificationManager>();
+    if (!*messaging) return;
+    if (!instance) instance = world().Persistent().Add("| PushNotificationManager |").Add<PushNotificationManager>();
+    else if (!instance->deviceToken.empty()) instance->StartRoutine(instance->RegisterAfterLogin());
 }
 
 Routine PushNotificationManager::ListenWhenReady() {
     co_await Until{Telemetry::IsReady};
     (*messaging)->OnToken.Connect(this, [this](const std::string& token) {
         LogInfo("A registration token for push notifications was received");
-        StartRoutine(RegisterAfterLogin(token));
+        deviceToken = token;
+        StartRoutine(RegisterAfterLogin());
     });
     (*messaging)->OnMessage.Connect(this, [this](const PushMessaging::Message& message) {
         OnMessageReceived(message);
     });
 }
 
-Routine PushNotificationManager::RegisterAfterLogin(std::string token) {
+Routine PushNotificationManager::RegisterAfterLogin() {
     co_await Until{BackendLogin::IsLoggedIn};
     BackendClient::Send(
-        PushRegistrationRequest{.DeviceToken = std::move(token)},
+        PushRegistrationRequest{.DeviceToken = deviceToken},
         {this, [](const EmptyResponse&) { LogInfo("Successfully registered the device for push notifications"); },
          [](const BackendError& error) { error.Log("Failed to register device for push notifications: "); }});
 }

@@ -28,10 +28,11 @@ public:
 
 private:
     engine::Routine ListenWhenReady();
-    engine::Routine RegisterAfterLogin(std::string token);
+    engine::Routine RegisterAfterLogin();
     void OnMessageReceived(const PushMessaging::Message& message) const;
 
     inline static engine::Ref<PushNotificationManager> instance;
+    std::string deviceToken;   // the last one that the service gave
     double lastFocusTime = 0;
 };
 
