@@ -138,7 +138,8 @@ MissionUI& MissionUI::AddTo(SceneObject& parent, const std::string& name, Missio
 }
 
 void MissionUI::Refresh(MissionsV2::Mission& shown) {
-    if (std::exchange(mission, &shown) != &shown) rewardsOfVersion = -1;
+    bool isOther = textsChanged.Update();
+    isOther |= std::exchange(mission, &shown) != &shown;
     claim->object().SetActive(shown.IsClaimable());
     content->SetActive(!shown.IsClaimable());
 
@@ -158,7 +159,7 @@ void MissionUI::Refresh(MissionsV2::Mission& shown) {
         if (i < shown.objectives.size())
             objectiveRows[i]->Refresh(shown.objectives[i], isHard && i == 0, partOfMissionTab);
     }
-    if (std::exchange(rewardsOfVersion, localization().Version()) != localization().Version()) RefreshRewards();
+    if (isOther) RefreshRewards();
 }
 
 float MissionUI::WantedWidth() const {

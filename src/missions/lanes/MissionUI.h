@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/ChangeNotifiers.h"
 #include "missions/kit/MissionRow.h"
 
 namespace MissionsV2 {
@@ -49,7 +50,7 @@ private:
     MissionsV2::TreeType track = MissionsV2::TreeType::NONE;
     bool partOfMissionTab = false;
     MissionsV2::Mission* mission = nullptr;
-    int rewardsOfVersion = -1;
+    Tarn::Util::LightweightCacheInvalidator textsChanged;
     engine::Ref<engine::SceneObject> content;
     engine::Ref<ClaimButton> claim;
     std::vector<engine::Ref<ObjectiveRowUI>> objectiveRows;
