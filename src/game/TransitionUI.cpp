@@ -150,6 +150,9 @@ Routine TransitionUI::Go() {
         }
         co_await pause(0.2_s);
         if (SceneObject* icon = object().FindDescendant("icon")) ScaleTo(*icon, 0, 0.6_s).Ease(InBack).InRealTime();
+        // The heading goes first: behind the screen there may be a panel with texts of its own.
+        if (SceneObject* words = object().FindDescendant("words"))
+            FadeTo(words->Add<CanvasGroup>(), 0, 0.6_s).InRealTime();
         co_await pause(0.8_s);
     }
     LogInfo("\"{}\" was there after {:.1f} s", sceneName, clocks().RealTime() - start);
