@@ -58,7 +58,7 @@ struct MapRoomButton final : HudMeter {
             scaling = isReady ? ScaleTo(object(), 1.045f, 2_s).Ease(InOutSine).PingPong()
                               : ScaleTo(object(), 1, 0.6_s).Ease(OutBack);
         }
-        if (isReady && !StageHold::IsHeld()) Announce();
+        if (isReady && !StageHold::IsHeld() && ui().hud->GetState() != HudState::Unloaded) Announce();
         bool isFar = !isReady && ResearchChips::Available() == 0 && PlayerLevel::GetNormalizedProgress() < NEAR;
         if (isFar != IsFolded()) text.Reset();
         Fold(isFar);
