@@ -258,6 +258,13 @@ TEST_F(NanobotBody, HasClawsLightsAndTrimInEverySkin) {
         EXPECT_NE(body.arms->targets[0]->LocalMatrix(), atRest);
         Pass(0.5);
         EXPECT_EQ(body.noise->artholder->Position(), Vector3(0));
+
+        body.PlayAction();
+        Pass(0.2);
+        float height = body.noise->artholder->Position().y;
+        body.ResetAction();
+        Pass(0.02);
+        EXPECT_NEAR(body.noise->artholder->Position().y, height, height / 2) << "it lands softly";
     }
 }
 

@@ -171,17 +171,18 @@ void AssistantBody::AddSparks() {
 
 // --- Motion
 
+// A hop begins where an earlier one has come to.
 void AssistantBody::PlayAction() {
     constexpr float LIFT = 0.25f;
-    ResetAction();
     arms->PlayClawAnimation();
-    hopping = MoveTo(*noise->artholder, {0, LIFT, 0}, 0.2_s).Ease(OutQuad).PingPong(2);
+    SceneObject& art = *noise->artholder;
+    hopping = Drive(art, 0.4_s, [&art, from = art.Position().y](float t) {
+        float fromTop = (2 * t - 1) * (2 * t - 1);
+        art.SetPosition({0, std::lerp(LIFT, t < 0.5f ? from : 0, fromTop), 0});
+    });
 }
 
-void AssistantBody::ResetAction() {
-    hopping.Cancel();
-    noise->artholder->SetPosition({0, 0, 0});
-}
+void AssistantBody::ResetAction() { hopping = MoveTo(*noise->artholder, {0, 0, 0}, 0.2_s).Ease(OutQuad); }
 
 Tween AssistantBody::Spin(float fromScale, float toScale, float degrees) {
     object().SetScale(fromScale);

@@ -47,8 +47,8 @@ public:
     void CleanTrail();
     void AddSparks();   // the sparks of a nanobot in a hurry
 
-    void PlayAction();   // grabs, and hops
-    void ResetAction();
+    void PlayAction();    // grabs, and hops
+    void ResetAction();   // lands
 
     // SpinIn lets the body grow from nothing. SpinOut lets it shrink to nothing, and destroys it. Both turn it round
     // once.
