@@ -153,6 +153,7 @@ Routine MassClickObject::CrackCR() {
     GameViewTechTree::SetCurrentInfo(nullptr);
     {
         StageHold stage;
+        HudHold hud = ui().HideHud();   // an open side panel would push the hole out of the vortex
         ScreenHold screen;
         Plunge plunge;
         CameraHandler& camera = *GameController::camHandler;
