@@ -76,6 +76,16 @@ TEST_F(Clock, PaysForTheTimeAway) {
     }
 }
 
+TEST_F(Clock, TellsHowMuchOfAllWaitingAbsencesWasBoosted) {
+    BoostTime::Current().Restart(90);
+    time.ResetIdleTimer();
+    for (int percent : {100, 75, 50}) {
+        Leave(3600);
+        SaveAndLoad();
+        EXPECT_NEAR(time.BoostedPercent(), percent, 1);
+    }
+}
+
 // As on a machine whose two systems disagree about the time zone.
 TEST_F(Clock, PaysAnHourOnceHoweverTheComputersClockJumps) {
     constexpr double DAY = 86400;
