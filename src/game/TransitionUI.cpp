@@ -150,14 +150,15 @@ Routine TransitionUI::Go() {
         }
         co_await pause(0.2_s);
         if (SceneObject* icon = object().FindDescendant("icon")) ScaleTo(*icon, 0, 0.6_s).Ease(InBack).InRealTime();
-        // The heading goes first: behind the screen there may be a panel with texts of its own.
+        // The words go before the screen does: behind it there may be a panel with texts of its own.
         if (SceneObject* words = object().FindDescendant("words"))
-            FadeTo(words->Add<CanvasGroup>(), 0, 0.6_s).InRealTime();
+            FadeTo(words->Add<CanvasGroup>(), 0, 0.3_s).Delay(0.5_s).InRealTime();
         co_await pause(0.8_s);
     }
     LogInfo("\"{}\" was there after {:.1f} s", sceneName, clocks().RealTime() - start);
     if (hasArrived) Analytics::LogLoadingComplete(clocks().RealTime() - start, from, Analytics::getScreen());
     if (screen) {
+        isLifting = true;
         screen->SetBlocksPointer(false);
         FadeTo(*screen, 0, 0.6_s).InRealTime();
     }

@@ -29,6 +29,8 @@ public:
     inline static engine::Lock IsSceneTransitionInProgress;
     // True until the player sees the whole new scene.
     static bool IsUnderWay() { return bool(current); }
+    // True until the player begins to see the new scene.
+    static bool HidesScene() { return current && !current->isLifting; }
 
     void OnStart() override;
 
@@ -38,7 +40,7 @@ private:
     engine::Routine SwapScene();
 
     std::string sceneName;
-    bool waitForComplete = false, isPresented = true;
+    bool waitForComplete = false, isPresented = true, isLifting = false;
     bool hasArrived = true;   // false if the scene couldn't be loaded
 
     engine::Lock::Hold change = GameController::changesScene.Take();

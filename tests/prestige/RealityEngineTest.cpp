@@ -54,6 +54,9 @@ protected:
     }
     void PassReboot() {
         PassUntil(Recovery::IsRecoveryRunning);
+        PassUntil([] { return !TransitionUI::HidesScene(); });
+        Pass(0.05);
+        EXPECT_EQ(GameController::currentViewID, GameViewID::ASCENSION) << "the screen doesn't lift from nothing";
         PassUntil([] { return !Recovery::IsRecoveryRunning(); });
         Pass(0.6);
     }

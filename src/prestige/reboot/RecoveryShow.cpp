@@ -52,7 +52,7 @@ Routine StartRecoveryCR(Cry pay) {
     co_await NextFrame();
     for (const Canister& canister : Canisters())
         UIAscensionCanisterBank::Find(canister.type)->Withhold(PartOf(pay, canister));
-    co_await Until{[] { return Preloader::bLoadComplete && !TransitionUI::IsUnderWay(); }};
+    co_await Until{[] { return Preloader::bLoadComplete && !TransitionUI::HidesScene(); }};
     if (AssendReset::pendingBrokenChamber) {
         input.End();
         ui().black->SetColor(CLEAR);
