@@ -15,6 +15,9 @@ BuyButton BuyButton::Add(SceneObject& parent, std::string name, std::function<vo
     words.Add<LayoutElement>().SetIgnored(true);
     BuyButton made{&button, &Look::AddPlain(words, 12, WHITE), &Look::AddPlain(words, Look::NOTE_SIZE, WHITE, true)};
     for (Label* line : {made.label, made.price}) Look::Align(*line, TextAlign::Center);
+    TextStyle style = made.price->Style();
+    style.smallestSize = 10;   // late in the game, a price without its last letters would be another one
+    made.price->SetStyle(style);
     return made;
 }
 
