@@ -417,6 +417,7 @@ TEST_F(AmongDinosaurs, ACardBringsASuperchargeThatATapSetsOff) {
     GameController::CenterMapOnItem(&bar, true);
     Pass(2, 0.1);
     ASSERT_TRUE(bar.lifeTile->object().FindChild("supercharge"));
+    SuperChargeDino::OnChanged.Raise(bar);   // an earlier charge of this bar runs out
 
     ASSERT_TRUE(Tap(bar.lifeTile->object().name));
     if (UIBasePanel::HasActivePanels()) ASSERT_TRUE(Tap("collect"));

@@ -59,7 +59,8 @@ void SuperChargeShow::OnCreate() {
 void SuperChargeShow::Mark(const ItemInfo& bar) {
     const SuperChargeDino& charges = *SuperChargeDino::instance();
     SetSpeedInGarden(bar, charges.SpeedOf(bar));
-    if (glow && !charges.IsNodeSuperCharged()) glow->Destroy();
+    // An earlier charge of the same bar may run out while the next one glows.
+    if (glow && (charges.IsCharged(bar) || !charges.IsNodeSuperCharged())) glow->Destroy();
     if (!charges.IsCharged(bar) || !bar.lifeTile) return;
     glow = bar.lifeTile->object().AddChild("supercharge");
     glow->SetScale(3);   // a little larger than a node
