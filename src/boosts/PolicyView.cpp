@@ -10,6 +10,7 @@
 #include "online/rules/accounts/RemoteData.h"
 #include "online/rules/telemetry/PolicyOption.h"
 #include "presentation/audio/AudioController.h"
+#include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextEdits.h"
@@ -33,8 +34,8 @@ void Inform(const std::string& header, const std::string& body, std::function<vo
 }
 
 void RestartGame() {
-    SaveSystem::SaveGame();
-    world().Load("DeleteSave");
+    if (SaveSystem::SaveBeforeLeaving()) world().Load("Loader");
+    else SaveFileIO::TellThatSavingFails();
 }
 
 void CompleteDelete() {

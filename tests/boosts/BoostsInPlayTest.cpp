@@ -163,6 +163,7 @@ TEST_F(BoostsInPlay, WithoutAdsOnlyVaradodizServe) {
     Begin();
     ADBoostButton::UseFreeBoost();
     ASSERT_TRUE(Tap("Boost"));
+    Hit(Key::Enter);   // spends nothing, as nobody has chosen yet
     Press("watch");
     Pass(17, 0.1);
     EXPECT_EQ(Left(), 0);

@@ -93,6 +93,8 @@ UIDecisionPanel* ShowAdOffer(AdOffer offer) {
         panel.buttonParams.push_back(std::move(button));
         names.push_back(std::move(name));
     };
+    // Enter and a controller's confirm take the plain choice. Where there is none, they spend nothing.
+    if (open->offer.collect.text.empty()) panel.OKOptionIndex = -1;
     // Two choices stand side by side. Three don't fit: the plain one stands below the others.
     int others = int(!open->offer.buy.text.empty()) + int(!open->offer.watch.text.empty());
     bool isOneOfTwo = others == 1;

@@ -149,6 +149,8 @@ void UIPopupManager::LetSumRise(const std::string& customMsg, Vector2 screenPos,
 void UIPopupManager::ShowCurrencyMessage(const std::string& customMsg, Vector2 screenPos, CurrencyType type,
                                          const UIPopup::Rising& rising) {
     if (GameScene::IsEventScene()) PlayerEngagedWithEvent.Raise();
+    // An amount that names no currency goes to the first bank: among dinosaurs, that isn't the one for entropy.
+    if (type == CurrencyType::ZEZ) type = CurrenciesOf(GameScene::Simulation()).front().type;
     LetSumRise(customMsg, screenPos, type, rising);
 }
 
