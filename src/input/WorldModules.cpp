@@ -105,7 +105,7 @@ static void ChamberSelectionLogic(GameViewMapRoom& chamber) {
 
 void WorldModules::GardenSpinModule(GameView& view, bool isSidePanelOpen, bool selects) {
     constexpr float customGardenZoomRate = 1.875f, customGardenSpinRate = 0.2f;
-    if (GameView::disableCamMovement || WorldTouchHandler::blockWorldTouchInput) return;
+    if (GameView::disableCamMovement || WorldTouchHandler::IsBlocked()) return;
     auto beyondRest = [](float axis) { return std::abs(axis) < 0.1f ? 0 : axis; };
     auto seconds = float(clocks().RealDeltaTime());
     view.SetTargetZoom(-customGardenZoomRate * beyondRest(GetRightStick().y) * seconds);

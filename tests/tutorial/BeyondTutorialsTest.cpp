@@ -6,6 +6,7 @@
 #include "beyond/rules/DispatchManager.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
+#include "economy/TapIncome.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/render/Screen.h"
 #include "nanobots/rules/UIHideNano.h"
@@ -75,6 +76,9 @@ TEST_F(BeyondTutorials, SendTheFirstMissionAndGiveTheHudBack) {
 
     ASSERT_TRUE(Tap("Bodies"));
     EXPECT_EQ(Dispatch().currentState, TabWaiting);
+    int taps = TapIncome::TapCount;
+    Hit(Key::K);
+    EXPECT_EQ(TapIncome::TapCount, taps) << "keys tap no world that the mouse can't reach";
     ASSERT_TRUE(Tap("Dispatch"));
     EXPECT_EQ(Dispatch().currentState, MissionSlotWaiting);
     EXPECT_FALSE(Tap("Bodies"));
@@ -97,6 +101,8 @@ TEST_F(BeyondTutorials, SendTheFirstMissionAndGiveTheHudBack) {
     EXPECT_TRUE(Tap("Bodies") && Tap("panel handle"));
     EXPECT_EQ(ui().hud->GetState(), HudState::Minimized);
     EXPECT_THAT(SeenHints(), IsEmpty());
+    Hit(Key::K);
+    EXPECT_GT(TapIncome::TapCount, taps);
 
     DispatchManager::SkipAheadNodes(120);
     Pass(2);

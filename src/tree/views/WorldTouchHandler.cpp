@@ -27,9 +27,6 @@ Finger* Find(int id) {
 float Spread() { return glm::distance(fingers[0].position, fingers[1].position); }
 Vector2 Middle() { return (fingers[0].position + fingers[1].position) * 0.5f; }
 
-// The solar system can always be turned.
-bool IsBlocked() { return WorldTouchHandler::blockWorldTouchInput && !SolarCameraUtil::IsSolarGarden(); }
-
 // Forgets fingers that were lifted elsewhere. An object with pointer handlers of its own hears the release itself,
 // unless it was dragged.
 void ForgetLifted() {
@@ -38,6 +35,8 @@ void ForgetLifted() {
 }
 
 }   // namespace
+
+bool WorldTouchHandler::IsBlocked() { return blockWorldTouchInput && !SolarCameraUtil::IsSolarGarden(); }
 
 bool WorldTouchHandler::IsHammering(double lastSeconds) { return clocks().RealTime() - lastHit < lastSeconds; }
 void WorldTouchHandler::KeepHammering() { lastHit = clocks().RealTime(); }

@@ -29,6 +29,7 @@ public:
 
     // While this lock is held, no new touch begins, but touches that have begun still end.
     inline static engine::Lock blockWorldTouchInput;
+    static bool IsBlocked();   // the solar system can always be turned
 
     inline static engine::Lasting<bool> logEvents = false;   // for developers: logs each press and release
 

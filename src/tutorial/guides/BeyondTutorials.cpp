@@ -11,6 +11,7 @@
 #include "save/SaveSystem.h"
 #include "tree/cinema/StageHold.h"
 #include "tree/gardens/reveal/Reveal.h"
+#include "tutorial/steps/Tutorial_Manager.h"
 #include "ui/UIManager.h"
 #include "ui/hud/DashboardUI.h"
 #include "ui/hud/HudBase.h"
@@ -179,6 +180,9 @@ void Beyond_Dispatch_Tutorial::Enter(State state) {
 
     HudBase& hud = *ui().hud;
     holds.push_back(Cover(hud.mainContents->object()));
+    // Keys and controllers reach the tree below the cover, so they need locks of their own.
+    for (TutorialLock lock : {TutorialLock::Tap, TutorialLock::Nodes, TutorialLock::Keyboard})
+        holds.push_back(Tutorial_Manager::instance->Hold(lock));
     if (state == State::SidePanelWaiting) return;
     // A click on the panel's edge still closes the panel, and leads back to the first step.
     holds.push_back(HoldHandle<LandscapeSlidePanel>(hud));

@@ -104,12 +104,18 @@ void Second_Reboot_Tutorial::Accept() {
 }
 
 void Second_Reboot_Tutorial::ShowNudgePopup() {
+    routine.Stop();
+    routine = StartRoutine(Nudge());
+}
+
+// The panel names what a reboot pays when it opens: that may have grown meanwhile.
+Routine Second_Reboot_Tutorial::Nudge() {
+    co_await 2_s;
+    co_await WaitForStage();
     std::string metabits =
         MakeReadableNumber("stat_total_entropy_bits_on_reboot"_item->BigOwned(), {.omitsZeros = true});
-    routine.Stop();
-    routine = Tell(
-        SemblancePanel("w_reboot_sim", LocalizedUiText::Format("tut_second_reboot_body", metabits)),
-        [this] { SetPopupAsClosed(); }, 2_s);
+    Tell(SemblancePanel("w_reboot_sim", LocalizedUiText::Format("tut_second_reboot_body", metabits)),
+         [this] { SetPopupAsClosed(); });
 }
 
 void Second_Reboot_Tutorial::EndTutorial() {

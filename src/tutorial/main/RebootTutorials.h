@@ -30,6 +30,7 @@ private:
     void Accept() override;
     bool MayBegin() const override;
     void ShowNudgePopup();
+    engine::Routine Nudge();
 
     engine::RoutineHandle routine;
     engine::Lock::Hold notice;
