@@ -13,6 +13,7 @@
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/TapEmptySpace.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudDragHandles.h"
 #include "ui/navigation/GamepadNavExperiment.h"
 #include "ui/panels/UIBasePanel.h"
 
@@ -76,11 +77,10 @@ void GameControllerBase::CycleHUDState() {
     // During a show the player wouldn't see the panel, only how the world moves aside for it.
     if (!hud || !UIManager::IsInputEnabled || StageHold::noWayBack) return;
     bool mayOpen = MayToggleDashboard() || GameController::currentViewID == GameViewID::ASCENSION;
-    if (IsPulledOut(*hud)) {   // a tab's button opens the panel earlier than this key does
-        hud->SetState(HudState::Minimized);
-    } else if (hud->GetState() == HudState::Minimized && mayOpen) {
-        hud->SetState(HudState::Split);
-    }
+    bool isOut = IsPulledOut(*hud);   // a tab's button opens the panel earlier than this key does
+    if (!isOut && (hud->GetState() != HudState::Minimized || !mayOpen)) return;
+    hud->SetState(isOut ? HudState::Minimized : HudState::Split);
+    HudHandle::OnMovedByHand.Raise(hud->GetState());
 }
 
 }   // namespace game

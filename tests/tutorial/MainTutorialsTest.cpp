@@ -249,6 +249,15 @@ TEST_F(MainTutorials, DashboardWaitsForTheEndOfAReveal) {
     EXPECT_THAT(PanelText(), HasSubstr("Dashboard"));
 }
 
+TEST_F(MainTutorials, DashboardMayBeOpenedByItsKeyToo) {
+    ArriveInTheSoup();
+    Own({"item_sponge"});
+    PassUntil([] { return SeenHints() == std::vector<std::string>{"tut_open_dashboard"}; }, 10);
+    Hit(Key::Tab);
+    PassUntil([] { return !PanelText().empty(); }, 5);
+    EXPECT_THAT(PanelText(), HasSubstr("Dashboard"));
+}
+
 TEST_F(MainTutorials, TimefluxWarpsAndPaysItsGiftOnce) {
     ArriveInTheSoup();
     Own({"item_eukayoitc_cell", "item_cnidocytes"});

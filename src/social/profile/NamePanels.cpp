@@ -118,7 +118,7 @@ AddAFriendPopup& AddAFriendPopup::Show() {
     AddAFriendPopup& made = AddPanel<AddAFriendPopup>(ui().GetPanelContainer(), "AddAFriendPopup");
     made.Build("a_add_friend", "a_add_friend_note");
     made.input->maxLength = 64;
-    Look::AddButton(*made.buttons, "w_paste", Look::DISMISS, [&made] { made.input->SetText(ClipboardText()); })
+    Look::AddButton(*made.buttons, "w_paste", Look::DISMISS, [&made] { made.input->SetText(Trim(ClipboardText())); })
         .object()
         .MoveToBack();
     Friends::OnFollowFail.Connect(&made, [&made](const BackendError& error) { made.OnFollowFail(error); });

@@ -195,8 +195,8 @@ TEST_F(Profile, OneFollowsAnotherFromTheLevelBoardOrByTheirId) {
     ASSERT_TRUE(Tap("w_ok"));
     EXPECT_TRUE(Reads("already follow"));
     ASSERT_TRUE(Tap("w_ok"));
-    Field().SetText(alan);
-    ASSERT_TRUE(Tap("w_ok") && Tap("w_ok"));
+    SetClipboardText(alan + "\n");   // as a whole line is copied
+    ASSERT_TRUE(Tap("w_paste") && Tap("w_ok") && Tap("w_ok"));
     Pass(1.5);
     EXPECT_THAT(Levels().list->Rows(),
                 ElementsAre(testing::Field(&RankRowData::name, "Grace"), testing::Field(&RankRowData::isPlayer, true),
