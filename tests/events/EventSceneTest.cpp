@@ -708,7 +708,9 @@ TEST_F(EventScene, TheViewerTurnsOnePageASwipe) {
     Ref<Badge_View_UI> viewer = Badge_View_UI::Init(Item("ach_badge_tea"));
     Pass(0.6);
     EXPECT_TRUE(Reads("Level 3") && Reads("earns 15% more"));
+    Ref<SceneObject> next = viewer->object().FindDescendant("next");
     EXPECT_TRUE(Tap("next") && Tap("next"));
+    EXPECT_TRUE(next) << "a controller stays on it";
     EXPECT_EQ(viewer->currentBadge().itemId, "ach_badge_fungi");
 
     auto drag = [&](Vector2 from, Vector2 way) {

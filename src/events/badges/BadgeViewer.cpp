@@ -38,7 +38,7 @@ void Badge_View_UI::Turn(size_t pages) {
 void Badge_View_UI::UpdateBadgeUI() {
     const Badge_Info::Badge& badge = currentBadge();
     const ItemInfo& item = ItemInfo::FindItem(badge.itemId);
-    if (page) page->SetActive(false), page->Destroy();
+    Ref<SceneObject> turned = page;
     page = Look::AddColumn(*panel, "page", 8);
     page->MoveToBack();
     Look::AddTitle(*page, badge.badgeSimulationName);
@@ -51,15 +51,22 @@ void Badge_View_UI::UpdateBadgeUI() {
     picture.rect().PlaceAt(CENTER, {0, 0}, {190, 190});
     Shine(picture, 0.8_s).Delay(0.2_s).InRealTime();
     if (badge.Level() > 1) EventLook::AddCorner(stage, std::to_string(badge.Level()), Look::HIGHLIGHT, BOTTOM_RIGHT);
-    if (playerUnlockedBadges.size() > 1) {
-        EventLook::AddArrow(stage, "previous", LEFT, [this] { ScrollLeftCheckingDrag(); });
-        EventLook::AddArrow(stage, "next", RIGHT, [this] { ScrollRightCheckingDrag(); });
-    }
+    if (playerUnlockedBadges.size() > 1) AddArrows(stage);
 
     Look::AddTitle(*page, item.DisplayName()).SetColor(Look::LIFE);
     EventLook::Centered(Look::AddText(*page, badge.Description())).object().Add<LayoutElement>().SetMin({-1, 62});
     EventLook::Centered(Look::AddName(*page, LocalizedUiText::Format(NamesOfEvents::BADGE_LEVEL, badge.Level())));
     EventLook::Centered(Look::AddName(*page, badge.BoostText()));
+    if (turned) turned->SetActive(false), turned->Destroy();
+}
+
+// The arrows go along from page to page, so that keys and a controller stay on theirs.
+void Badge_View_UI::AddArrows(SceneObject& stage) {
+    if (!previous) {
+        previous = EventLook::AddArrow(stage, "previous", LEFT, [this] { ScrollLeftCheckingDrag(); });
+        next = EventLook::AddArrow(stage, "next", RIGHT, [this] { ScrollRightCheckingDrag(); });
+    }
+    for (const auto& arrow : {previous, next}) arrow->SetParent(&stage, Place::Drop);
 }
 
 void Badge_View_UI::OnPointerClick(PointerEvent& event) {

@@ -31,11 +31,12 @@ public:
 private:
     void Turn(size_t pages);
     void UpdateBadgeUI();
+    void AddArrows(engine::SceneObject& stage);
 
     std::vector<Badge_Info::Badge> playerUnlockedBadges;
     size_t currentIndex = 0;
     bool dragging = false;   // this swipe has turned a page already
-    engine::Ref<engine::SceneObject> page;
+    engine::Ref<engine::SceneObject> page, previous, next;
 };
 
 }   // namespace game

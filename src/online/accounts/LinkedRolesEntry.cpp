@@ -48,9 +48,11 @@ void ShowLinking() {
     ui().ShowDecisionPanel(
         {.headerText = "roles_link",
          .bodyText = "roles_link_text",
-         .buttonParams = {{.color = Look::DISMISS, .text = "roles_instructions", .onButtonDown = instruct},
-                          {.color = Look::MAIN, .text = "roles_open_page", .onButtonDown = authorize},
-                          {.color = Look::MAIN, .text = "roles_update", .onButtonDown = update}},
+         .buttonParams =
+             {{.color = Look::DISMISS, .text = "roles_instructions", .onButtonDown = instruct},
+              {.color = Look::MAIN, .text = "roles_open_page", .onButtonDown = authorize},
+              // The answer takes a moment, and a second press would only ask for another one.
+              {.color = Look::MAIN, .text = "roles_update", .onButtonDown = update, .timeBetweenClicks = 2}},
          .OKOptionIndex = 1,
          .showCloseButton = true});
 }
