@@ -110,8 +110,8 @@ private:
         if (stand) stand->Destroy();
         std::string state = GlobalVars::Get("mania_state");
         ItemInfo *first = ItemOf("mania_cont1"), *second = ItemOf("mania_cont2");
-        if ((state != "contest" && state != "winner") || !first || !second) return;
-        SetupView(*first, *second, state == "winner" ? ItemOf("mania_winner") : nullptr);
+        ItemInfo* winner = state == "winner" ? ItemOf("mania_winner") : nullptr;
+        if (first && second && (winner || state == "contest")) SetupView(*first, *second, winner);
     }
 
     void SetupView(ItemInfo& first, ItemInfo& second, ItemInfo* winner) {

@@ -98,7 +98,8 @@ void SegLeaderboardDisplay::OnCreate() {
     friendsList = &RankList::AddTo(*friendsPage);
     friendsNote = &AddCentredNote(*friendsList->footer, "w_loading");
     if (!eventIsDone) Look::AddButton(*friendsPage, "a_add_friend", Look::MAIN, AddAFriendPopup::Show);
-    Friends::OnFollowSuccess.Connect(this, [this] { PullFriends(); });
+    for (Event<>* change : {&Friends::OnFollowSuccess, &Friends::OnUnfollowSuccess})
+        change->Connect(this, [this] { PullFriends(); });
     ShowTab(false);
 }
 

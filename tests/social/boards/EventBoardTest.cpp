@@ -362,7 +362,10 @@ TEST_F(EventBoard, FriendsAreRankedSeenInTheTreeAndListed) {
     EXPECT_FALSE(avatars.Of(ids[1]));
     ASSERT_TRUE(Tap("Event board"));
     EXPECT_TRUE(Reads("computed rivals"));
-    EXPECT_TRUE(Tap("w_tab_friends") && Tap("row Done"));
+    ASSERT_TRUE(Tap("w_tab_friends") && Tap("row Done") && Tap("w_unfollow") && Tap("close"));
+    Pass(1);
+    EXPECT_FALSE(Tap("row Done"));
+    EXPECT_TRUE(Tap("row Lost"));
 }
 
 TEST_F(EventBoard, TheGlobalBoardIsListedForDevelopers) {
