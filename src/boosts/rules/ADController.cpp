@@ -197,7 +197,11 @@ void ADController::CompleteAdSession(bool earnedReward) {
     if (wasOpened) OnAdOpened.Raise(false);
     used = {used.kind};
     if (provider && LowMemoryDevice::IsLowMemoryDevice()) used.cleanup = StartRoutine(ReloadAfterCleanup(used));
-    LoadAds();
+    try {   // the caller is answered, whatever happens to the next ad
+        LoadAds();
+    } catch (const std::exception& fault) {
+        LogWarning("ADController: could not reload ad: {}", fault.what());
+    }
 
     bool supports = earnedReward && used.kind == Kind::Rewarded && !handlers.empty();
     if (supports) "stat_supporter_ads"_item->ModifyOwned(1);

@@ -100,16 +100,20 @@ void LeaderBoardManager::OnCreate() {
                   : PlayerStatistics::IsBetaPlayer() ? "rp_beta"
                                                      : "rp";
     friendLeaderboard.LeaderboardStateChanged.Connect(this, [this] { OnFriendLeaderboardChange(); });
-    for (Event<>* change : {&Friends::OnUnfollowSuccess, &OwnProfile::OnNameChanged, &OwnProfile::OnAvatarAccepted}) {
+    for (Event<>* change : {&OwnProfile::OnNameChanged, &OwnProfile::OnAvatarAccepted}) {
         change->Connect(this, [this] {
             if (IsActive()) LoadView();
         });
     }
+    // The level board stays as it is, so that the player can go on reading where they found somebody.
+    for (Event<>* change : {&Friends::OnFollowSuccess, &Friends::OnUnfollowSuccess}) {
+        change->Connect(this, [this] {
+            if (IsActive() && shownView == FRIENDS) friendLeaderboard.Load();
+        });
+    }
     // The page about the race leads on to the friends: that is where the new one is to be seen.
     Friends::OnFollowSuccess.Connect(this, [this] {
-        if (!IsActive()) return;
-        if (*currentleaderboardActiveview == COHORT) currentleaderboardActiveview = FRIENDS;
-        LoadView();
+        if (IsActive() && *currentleaderboardActiveview == COHORT) DisplayLeaderboardFollowing();
     });
     // The player may have opened the board before the login.
     BackendLogin::OnProfileRead.Connect(this, [this] {

@@ -80,6 +80,7 @@ void InputName::UpdateField() {
 }
 
 void InputName::Submit() {
+    if (isAsking) return;
     errorText->object().SetActive(false);
     std::string name = input->Text();
     if (!BackendGateway::IsClientLoggedIn()) return OnRefused(name, false);

@@ -85,8 +85,9 @@ void Card::GetPlayerProfile() {
 void Card::ShowProfile(const PlayerProfile& profile) {
     ProfileFacts facts(profile);
     displayName = profile.DisplayName;
-    background = facts.background;
-    outline = facts.outline;
+    // The own card wears the player's latest colours already.
+    if (!background) background = facts.background;
+    if (!outline) outline = facts.outline;
     textName->SetText(isPlayer ? OwnProfile::ShownName() : PlayerNames::Shown(displayName, playerId));
     textSince->SetText(Format(facts.isBeta ? "w_testing_since" : "w_playing_since", facts.playingSinceYear));
     textSince->object().SetActive(!facts.playingSinceYear.empty());
@@ -99,7 +100,7 @@ void Card::ShowProfile(const PlayerProfile& profile) {
     AddBadges(facts);
     if (GameScene::IsEventScene() && facts.mission_total >= 1) AddRace(facts);
     bLOAD_FINISHED = true;
-    ShowTab(tab);
+    ShowPage();
 
     auto failed = [](const BackendError& error) {
         LogWarning("[PlayerProfile] Failed to fetch beyond complete leaderboard: {}", error.GenerateErrorReport());
@@ -111,7 +112,7 @@ void Card::ShowProfile(const PlayerProfile& profile) {
 // -- Showing
 
 void Card::OnFrame() {
-    if (isPlayer && bLOAD_FINISHED) FollowOwnProfile();
+    if (isPlayer) FollowOwnProfile();
 }
 
 // What the player edits is read back from their own records.
@@ -154,6 +155,9 @@ void Card::ShowColors() {
         style.borderWidth = 3;
     }
     basepanel->panel->Get<Image>()->SetStyle(style);
+    if (SwatchBackground)
+        SwatchBackground->SetColor(ProfileColor(background.value_or(ProfileLook::DEFAULT_CARD_COLOR)));
+    if (SwatchOutline) SwatchOutline->SetColor(ProfileColor(outline.value_or(-1)));
 }
 
 // Places the two boxes side by side, or one above the other.
@@ -176,11 +180,15 @@ void Card::ToggleStatus() {
 
 // -- Tabs
 
-void Card::ShowTab(Tab newTab) {
-    bool isNew = std::exchange(tab, newTab) != newTab;
+void Card::ShowPage() {
     textStatus->object().SetActive(tab == Tab::Profile && !bLOAD_FINISHED);
     contentHolder->SetActive(tab == Tab::Profile && bLOAD_FINISHED);
     ShowColors();
+}
+
+void Card::ShowTab(Tab newTab) {
+    tab = newTab;
+    ShowPage();
     // On a card with tabs the footer keeps its room, so that the tabs don't move.
     if (footer) {
         footer->object().SetActive(friendsBox);
@@ -189,8 +197,8 @@ void Card::ShowTab(Tab newTab) {
     if (!friendsBox) return;
     for (size_t i = 0; i < tabs.size(); ++i) tabs[i]->SetActiveMenuItem(Tab(i) == tab);
     friendsBox->SetActive(tab != Tab::Profile);
-    if (isNew && tab == Tab::Friends) leaderBoardManager->DisplayLeaderboardFollowing();
-    if (isNew && tab == Tab::Leaderboard) leaderBoardManager->DisplayLeaderboardAroundPlayer();
+    if (tab == Tab::Friends) leaderBoardManager->DisplayLeaderboardFollowing();
+    if (tab == Tab::Leaderboard) leaderBoardManager->DisplayLeaderboardAroundPlayer();
     UpdateSubtitle();
 }
 

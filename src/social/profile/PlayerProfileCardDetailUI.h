@@ -39,7 +39,8 @@ private:
     void FollowOwnProfile();
     void loadProfilePic(const std::string& url);
     void ShowColors();
-    void ShowTab(Tab newTab);
+    void ShowPage();            // the profile as far as it is read, unless another tab is open
+    void ShowTab(Tab newTab);   // reads the board of the tab anew, too
     void UpdateSubtitle();
     void ShowFollowing(std::optional<bool> isFollowed);   // no value while the backend is asked
     void TakeAnswer(bool isFollowed);
@@ -71,6 +72,8 @@ private:
     engine::Label *textSince = nullptr, *textLastActive = nullptr, *textLevel = nullptr, *textSimXP = nullptr;
     engine::Label *textLocation = nullptr, *txtTitle = nullptr, *txtSubtitle = nullptr;
     engine::Image* rpProgressBar = nullptr;
+    // On the buttons for the two colours; null where the player can't change the colour.
+    engine::Image *SwatchBackground = nullptr, *SwatchOutline = nullptr;
     UIModelPreview* premIcon = nullptr;
     LeaderBoardManager* leaderBoardManager = nullptr;
 };

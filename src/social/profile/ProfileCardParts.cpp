@@ -72,6 +72,14 @@ void AddProfileBadge(SceneObject& grid, const ProfileFacts::Badge& badge) {
     txtRank.SetText(fmt::to_string(badge.count));
 }
 
+// A dot in the corner of a button, in the colour that the button changes.
+Image* AddSwatch(SceneObject& button) {
+    Image& swatch = AddRect(button, "swatch").PlaceAt(BOTTOM_RIGHT, {-4, 4}, {11, 11}).object().Add<Image>();
+    swatch.SetStyle({.radius = 6, .border = Look::NOTE});
+    swatch.takesPointer = false;
+    return &swatch;
+}
+
 void AddMissionBar(SceneObject& parent, int done, int total) {
     constexpr int MOST_MARKS = 60;
     Image& slider = Look::AddBar(parent, Look::HIGHLIGHT, 10);
@@ -158,11 +166,13 @@ void Card::AddEditors(SceneObject& box) {
     Look::AddTab(*editors, "edit name", FindSprite("ui/boards/name"), [] { InputName::Show(false); });
     Look::AddTab(*editors, "edit picture", FindSprite("ui/boards/picture"),
                  [] { PlayerProfilePickPicture::Show(false); });
-    for (auto [item, stat] : {std::pair(&*"store_profile_bg_color"_item, OwnProfile::STAT_COLOR_MAIN),
-                              std::pair(&*"store_profile_border_color"_item, OwnProfile::STAT_COLOR_ALT)}) {
-        if (item->owned() > 0)
-            Look::AddTab(*editors, fmt::format("edit {}", stat), item->icon(),
-                         [stat = stat] { PlayerProfilePickColor::Show(stat); });
+    for (auto [item, stat, swatch] :
+         {std::tuple(&*"store_profile_bg_color"_item, OwnProfile::STAT_COLOR_MAIN, &SwatchBackground),
+          std::tuple(&*"store_profile_border_color"_item, OwnProfile::STAT_COLOR_ALT, &SwatchOutline)}) {
+        if (item->owned() <= 0) continue;
+        UIToggleButton& button = Look::AddTab(*editors, fmt::format("edit {}", stat), item->icon(),
+                                              [stat = stat] { PlayerProfilePickColor::Show(stat); });
+        *swatch = AddSwatch(button.face->object());
     }
 }
 

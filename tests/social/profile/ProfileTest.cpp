@@ -188,6 +188,8 @@ TEST_F(Profile, OneFollowsAnotherFromTheLevelBoardOrByTheirId) {
     });
     ASSERT_TRUE(Tap("Profile") && Tap("w_tab_leaderboard") && Tap("row Grace"));
     EXPECT_TRUE(Reads("Level 12") && Reads("Rank 7"));
+    int pages = 0;
+    ScopedConnection reading = Levels().LeaderboardUpdated.Connect([&] { ++pages; });
     ASSERT_TRUE(Tap("w_follow") && Tap("w_ok"));
     PassUntil([&] { return Friends::IsFollowed(grace); });
     ASSERT_TRUE(Tap("close") && Tap("w_tab_friends") && Tap("a_add_friend"));
@@ -203,6 +205,7 @@ TEST_F(Profile, OneFollowsAnotherFromTheLevelBoardOrByTheirId) {
                             testing::Field(&RankRowData::score, "-")));
     ASSERT_TRUE(Tap("row Grace") && Tap("w_unfollow"));
     EXPECT_FALSE(Friends::IsFollowed(grace));
+    EXPECT_EQ(pages, 0) << "the level board stays where the player was reading";
 }
 
 TEST_F(Profile, WithoutASharedServiceNobodyElseIsPromised) {
@@ -296,6 +299,10 @@ TEST_F(Profile, TheLevelBoardCentresOnThePlayerAndDropsLateAnswers) {
     Pass(1);
     EXPECT_EQ(list.Rows().size(), 1);
     EXPECT_TRUE(Reads("Nobody else"));
+
+    EndTrouble();
+    ASSERT_TRUE(Tap("w_tab_leaderboard") && Tap("leaderboard_top_100") && Tap("w_tab_leaderboard"));
+    EXPECT_EQ(list.Rows().size(), 101) << "the tab leads back from the top 100";
 }
 
 TEST_F(Profile, ABoardThatWasOpenedBeforeTheLoginFillsWithIt) {
