@@ -216,6 +216,7 @@ TEST_F(InTheBeyond, TheLastBodyBringsTheEndingWhichBeginsAnewIfTheGameEndsMeanwh
     Win("s_limit_of_knowledge");
     PassUntil(IsFlying);
     Kill();
+    readsUnaskedPanels = true;
     Open("lte_beyond");
     SitThrough([] { return Achievement::IsMarked("ab_end") && !IsFlying(); });
 }
