@@ -36,11 +36,11 @@ bool IsCardOpen() {
 
 void GameControllerBase::HandleKeys() {
     if (TransitionUI::IsUnderWay()) return;   // the scene that goes is saved already
-    // A presentation that keeps controllers off the world keeps the keys off it, too.
-    if (Tarn::Quill::Gamepad::GamepadNavExperiment::IsModalLocked() && !UIBasePanel::HasActivePanels()) return;
     if (UINewLifeController* card = UINewLifeController::newLifeInstance.Get();
         card && !UIBasePanel::HasActivePanels() && (input().WasPressed(Key::Escape) || input().WasPressed(Key::Enter)))
         return void(card->TryClickOK());
+    // A presentation that keeps controllers off the world keeps the keys off it, too.
+    if (Tarn::Quill::Gamepad::GamepadNavExperiment::IsModalLocked() && !UIBasePanel::HasActivePanels()) return;
     bool goesBack = input().WasPressed(Key::Escape) && UIManager::bBackButtonActive && !StageHold::noWayBack;
     // The chamber takes the key for itself, and the side panel's key with it.
     bool isTaken = goesBack && GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM;

@@ -11,6 +11,7 @@
 #include "menu/settings/UIPauseMenu.h"
 #include "prestige/engine/AscensionUI.h"
 #include "tree/cards/UITooltipToggle.h"
+#include "tree/cinema/StageHold.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
 #include "tree/hud/Hud.h"
 #include "tree/photo/PhotoManager.h"
@@ -118,7 +119,8 @@ GamepadDriver::Taker GamepadDriver::FindTaker() {
     if (PhotoManager::IsLoaded()) return Taker::Photo;
     bool hasWorld = GameController::CurrentView() && GameController::currentViewID != GameViewID::INTRO;
     if (IsWorldCovered() || !hasWorld) return Taker::Cover;
-    return UIManager::IsInputEnabled ? Taker::World : Taker::Nobody;
+    // In a cutscene the player answers questions, and nothing else.
+    return UIManager::IsInputEnabled && !StageHold::IsHeld() ? Taker::World : Taker::Nobody;
 }
 
 // An intro, a cutscene or a tutorial lies over the world: the mouse can't reach it, so the controller mustn't either.

@@ -228,6 +228,10 @@ TEST_F(InTheBeyond, AFlightEndsOnTheTreeOfTheNextRank) {
         Pass(1);
         ASSERT_TRUE(Tap("rank_up") && Tap("u_upgrade_uni"));
         ASSERT_TRUE(IsFlying());
+        PassUntil([] { return bool(UINewLifeController::newLifeInstance); });
+        Pass(2.5);
+        Hit(Key::Enter);
+        EXPECT_FALSE(UINewLifeController::newLifeInstance) << "the card takes a key, too";
         SitThrough([] { return !IsFlying(); });
         Pass(3);
         EXPECT_EQ(ItemInfo::GetCurrentRank(), rank + 1);

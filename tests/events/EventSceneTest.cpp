@@ -325,6 +325,8 @@ TEST_F(EventScene, OffersTheNextChallengeOnceAllIsCollected) {
     GameController::instance()->RememberTreeCamera();
     ASSERT_TRUE(Tap("w_accept"));
     PassUntil([] { return IsShown("accept"); });
+    Hit(Key::Escape);
+    EXPECT_FALSE(UIBasePanel::HasActivePanels()) << "no key reaches the game behind the screen";
     ASSERT_TRUE(Tap("accept"));
     Pass(3.5);
     EXPECT_EQ(EventRun::ChallengeLevel(), 2);

@@ -108,6 +108,8 @@ Routine TransitionUIEnhanceEvent::Run(std::string sceneName) {
     GameControllerBase::ForgetTreeCameras(SimulationOrigin::Event);
     TransitionUI::ReloadWithoutPresentation(sceneName);
     co_await Until{[] { return !TransitionUI::IsUnderWay(); }};
+    // The new scene has opened all locks, but the player doesn't see it yet.
+    auto keepsWorldAway = Tarn::Quill::Gamepad::GamepadNavExperiment::CreateModalLock();
     co_await RealTime{0.8_s};
     AudioController::getSingleton().PlaySfx("preloadWakeup");
     co_await ScaleTo(cube, 0, 0.6_s).Ease(InBack).InRealTime();
