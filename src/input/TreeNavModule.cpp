@@ -6,7 +6,7 @@
 #include "engine/base/EnumNames.h"
 #include "input/DialogAnswers.h"
 #include "input/GamepadUIManager.h"
-#include "items/ItemInfo.h"
+#include "items/ItemLiterals.h"
 #include "items/SyntheticItems.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameViewAscension.h"
@@ -130,7 +130,9 @@ void TreeNavModule::Tree_PerformInput(GameView& view) {
     cooldown = glm::length(stick) <= STILL ? 0 : cooldown - clocks().DeltaTime();
 
     IUINode& selected = *active->triggerable_tree;
-    GamepadUIManager::Show(GamepadWidgetId::WigetTileActions, node, selected.GetTriggerMask());
+    // The dinosaurs' rock yields to each of these buttons alike: the hint names one.
+    int mask = active->type == "item_the_rock"_id ? Trigger::TAPS : selected.GetTriggerMask();
+    GamepadUIManager::Show(GamepadWidgetId::WigetTileActions, node, mask);
     if (int verb = GamepadNavUtil::ReadTriggerVerb(); verb >= 0) return void(TryTriggerIUINode(selected, verb));
 
     if (!mayMove || glm::length(stick) < TreeGraph::MIN_STICK || IsCameraHeld()) return;

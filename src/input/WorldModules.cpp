@@ -33,7 +33,7 @@ using namespace GamepadNavUtil;
 
 void WorldModules::BackgroundTapModule(const ItemInfo* selectedTile, bool isHudVisible, bool takesAlternate) {
     GamepadUIManager::Show(GamepadWidgetId::WidgetBackgroundTap);
-    bool collects = isHudVisible && (GameScene::IsDinosaurSim() || GameScene::IsEventScene());
+    bool collects = isHudVisible && GameScene::IsDinosaurSim();
     if (collects && GetJoystickButtonUp(Action::ClickBackground) && TryFinishDinosaurMission()) return;
     auto either = [&](bool (*is)(Action)) {
         return is(Action::ClickBackground) || (takesAlternate && is(Action::GardenBGTapAlt));
@@ -51,10 +51,9 @@ void WorldModules::BackgroundTapModule(const ItemInfo* selectedTile, bool isHudV
 
 bool WorldModules::TryFinishDinosaurMission() {
     if (clocks().Time() < geodeReadyAt) return false;
-    for (UIMission* row : ui().object().GetAllInChildren<UIMission>()) {
-        if (!row->IsMissionCompletable()) continue;
+    auto* missions = ui().object().GetInChildren<RankHud>();
+    if (missions && missions->TryOpenGeodes()) {
         geodeReadyAt = clocks().Time() + 0.5;
-        row->CollectLootBox();
         return true;
     }
     auto* rank = ui().object().GetInChildren<UIRank>();

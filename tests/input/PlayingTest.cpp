@@ -2,6 +2,7 @@
 #include "beyond/rules/DispatchManager.h"
 #include "chamber/view/ChamberEntry.h"
 #include "chamber/view/ChamberView.h"
+#include "core/Constants.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "input/DialogAnswers.h"
@@ -10,10 +11,12 @@
 #include "items/ItemInfo.h"
 #include "items/SyntheticItems.h"
 #include "prestige/reboot/RecoveryShow.h"
+#include "rewards/rules/PrizeQueue.h"
 #include "save/DeleteSave.h"
 #include "save/SaveSystem.h"
 #include "stores/shop/StoreWindow.h"
 #include "stores/shop/VaradodizShop.h"
+#include "support/AmongDinosaurs.h"
 #include "support/AmongTheStars.h"
 #include "support/Chapters.h"
 #include "support/InEvent.h"
@@ -471,6 +474,30 @@ TEST_F(GamepadInEvent, ListensBuysAndClaims) {
     ExpectAllReachableInTheSidePanel();
     ASSERT_TRUE(Choose("claim group"));
     EXPECT_TRUE(Missions().missionGroups.front().IsCollected());
+}
+
+using GamepadAmongDinosaurs = HoldingController<AmongDinosaurs>;
+
+TEST_F(GamepadAmongDinosaurs, OpensTheGeodeOfAMissionWithTheButtonThatTaps) {
+    OpenAt(1);
+    Push(Guide);
+    Mission& mission = Missions().missions().front();
+    mission.earned = mission.reqAmount;
+    mission.complete = true;
+    Pass(1);
+    SetRightTrigger(true);
+    EXPECT_FALSE(mission.collected);
+    SetRightTrigger(false);
+    EXPECT_TRUE(mission.collected && PrizeQueue::IsWaiting());
+}
+
+TEST_F(GamepadAmongDinosaurs, OnlyTapsWithThatButtonAtTheHighestRank) {
+    OpenAt(Constants::DINO_RANKS, Constants::DINO_MAX_PRESTIGE);
+    CollectAllMissions();
+    Push(Guide, 1);
+    SetRightTrigger(true);
+    SetRightTrigger(false);
+    EXPECT_FALSE(UIBasePanel::HasActivePanels());
 }
 
 using GamepadInTheBeyond = HoldingController<AmongTheStars>;

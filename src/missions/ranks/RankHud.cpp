@@ -205,7 +205,7 @@ void UIRank::RefreshView(MissionController& controller) {
                                                                   : "rank_up"));
 }
 
-bool UIRank::TryPress() { return button->IsActive() && button->TryPressButton(); }
+bool UIRank::TryPress() { return face != Face::AtTheEnd && button->IsActive() && button->TryPressButton(); }
 
 void UIRank::OnPressed() {
     // In the Beyond the panel of objectives says that the next universe begins empty, and asks the player. The
@@ -282,6 +282,10 @@ RankHud& RankHud::AddTo(SceneObject& parent) {
         hud.openAllGeodesButton = ClaimButton::AddTo(*hud.column, "open geodes", "d_geoOpen", Look::MAIN, OpenGeodes);
         for (size_t i = 0; i < ROWS; ++i) hud.missionUIList.push_back(UIMission::AddTo(*hud.column));
     });
+}
+
+bool RankHud::TryOpenGeodes() {
+    return openAllGeodesButton->IsActive() && openAllGeodesButton->Get<UIButtonBase>()->TryPressButton();
 }
 
 void RankHud::OnCreate() {

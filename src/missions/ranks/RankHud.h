@@ -14,9 +14,12 @@ public:
 
     void UpdateMission(const Mission* shown);   // null frees the row
     void RefreshView();
-    bool IsMissionCompletable() const { return holderComplete->IsActive(); }
     void CollectLootBox();
     void CenterOnItem();
+
+    // --- For tests and tools
+
+    bool IsMissionCompletable() const { return holderComplete->IsActive(); }
 
 private:
     const Mission* mission = nullptr;
@@ -37,7 +40,7 @@ public:
     static UIRank& AddTo(engine::SceneObject& parent);
     void RefreshView(MissionController& controller);
     static void ShowMaxRankBeyondMessage();
-    bool TryPress();   // presses the button, if it is shown
+    bool TryPress();   // presses the button, if it ends the rank
 
     // The running simulation asks the player, and ends the rank.
     inline static engine::Event<> OnRankUpWanted, OnPrestigeWanted;
@@ -67,6 +70,7 @@ class RankHud final : public engine::Component {
 public:
     static constexpr size_t ROWS = 3;
     static RankHud& AddTo(engine::SceneObject& parent);
+    bool TryOpenGeodes();   // presses the button of the finished missions, if it is shown
 
     void OnCreate() override;
     void OnFrame() override;
