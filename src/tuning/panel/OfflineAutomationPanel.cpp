@@ -26,13 +26,21 @@ public:
     }
 };
 
-void ShowSummary(const Panel& panel, const std::string& summary) {
-    BuildScope building;
-    Label& lines = Look::AddText(Look::AddPanelList(panel.object(), "summary"), "");
-    lines.SetText(summary);
-    Look::Align(lines, TextAlign::Center);
-    panel.Button("w_ok", Look::MAIN, [panel] { panel.Close(); });
-    Look::AddCloseButton(panel.object(), [panel] { panel.Close(); });
+// Unlike the panel of the run, this one can be closed with keys and controllers, too.
+void ShowSummary(const std::string& time, const std::string& summary) {
+    Template list("summary", [summary](SceneObject& panel) -> SceneObject& {
+        SceneObject& rows = Look::AddPanelList(panel, "summary");
+        Label& lines = Look::AddText(rows, "");
+        lines.SetText(summary);
+        Look::Align(lines, TextAlign::Center);
+        return *rows.Parent();
+    });
+    ui().ShowDecisionPanel({.headerText = "Automate",
+                            .subheaderText = time,
+                            .buttonParams = {AnswerButton(Look::MAIN, "w_ok")},
+                            .objParams = {{.made = list}},
+                            .pause = false,
+                            .showCloseButton = true});
 }
 
 }   // namespace
@@ -41,7 +49,8 @@ bool AutomationController::Exists() { return GameScene::IsMainSim() && DebugCont
 
 void AutomationController::PopOffline(double offlineTime) {
     Panel panel(ui().GetPanelContainer(), "offline automation");
-    panel.Title("Automate").Text(OfflineAutomation::GetTimeString(offlineTime));
+    std::string time = OfflineAutomation::GetTimeString(offlineTime);
+    panel.Title("Automate").Text(time);
     SceneObject& waiting = Look::AddRow(panel.object(), "spinner");
     waiting.Get<HorizontalLayout>()->SetAlignment(CENTER);
     SceneObject& clock = Look::AddIcon(waiting, FindSprite("ui/icons/time"), 48).object();
@@ -49,9 +58,9 @@ void AutomationController::PopOffline(double offlineTime) {
 
     OfflineAutomation& run = panel.object().Add<OfflinePopup>().run;
     run.stage = &SceneStage::Instance();
-    run.OnComplete.Connect(&run, [panel, &waiting, &run] {
-        waiting.SetActive(false);
-        ShowSummary(panel, run.Summary());
+    run.OnComplete.Connect(&run, [panel, time, &run] {
+        panel.Close();
+        ShowSummary(time, run.Summary());
     });
     run.TriggerOffline(offlineTime);
 }

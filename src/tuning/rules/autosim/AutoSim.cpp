@@ -32,6 +32,7 @@ void AutoSim::StartAutoSim(std::optional<double> startTime) {
     totalEarnings = {};
     warnings = "Warnings";
     active = true;
+    escape = false;
     state = Calculator::isAscending && simMode == COMPLETE ? SimState::Ascending : SimState::Base;
     realityEnginePurchaseCsvPath.clear();
     if (!GameScene::IsMainSim()) return;

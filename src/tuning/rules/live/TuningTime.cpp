@@ -100,7 +100,10 @@ void TuningTime::SkipTime(double seconds) {
     PlayerPrefsUtil::Save();
 }
 
-void TuningTime::SavePlayerPrefsIdleTime(double additionalIdleTime) { AddTo(IDLE_TIME, additionalIdleTime); }
+// The time is below 0 when the computer's clock was set back.
+void TuningTime::SavePlayerPrefsIdleTime(double additionalIdleTime) {
+    AddTo(IDLE_TIME, std::max(additionalIdleTime, 0.0));
+}
 
 void TuningTime::ResetCounters() {
     for (const char* counter : {SECONDS_SKIPPED, IDLE_TIME}) PlayerPrefsUtil::DeleteKey(counter);
