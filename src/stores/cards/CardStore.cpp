@@ -20,7 +20,7 @@ namespace game {
 namespace {
 
 constexpr std::array SERIES = {MetaTag::BEYOND_SERIES_1, MetaTag::BEYOND_SERIES_2};
-constexpr float GAP = 10;   // between two cards of a row
+constexpr float GAP_OF_CARDS = 10;   // between two cards of a row
 
 const RegisterTemplate cardStore("ui/dashboard/Cards", CardStore::Make);
 
@@ -66,7 +66,7 @@ SceneObject& CardStore::Make(SceneObject& parent) {
         list.Parent()->GetOrAdd<LayoutElement>().SetFlexible({1, 1});
         store.upgradeContainer = AddRect(list, "grid").object();
         GridLayout& grid = store.upgradeContainer->Add<GridLayout>();
-        grid.SetSpacing({GAP, 16});
+        grid.SetSpacing({GAP_OF_CARDS, 16});
         grid.SetPadding({.left = 4, .right = 4, .top = 14, .bottom = 8});
         grid.SetAlignment(TOP);
         store.upgradeTemplate = Template::Find("ui/UIBuyableStore");
@@ -130,7 +130,7 @@ void CardStore::SizeSlots() {
 void CardStore::SyncData() {
     const GridLayout& grid = *upgradeContainer->Get<GridLayout>();
     float room = grid.rect().Width() - grid.Padding().Size().x;
-    int fitting = int((room + GAP) / (grid.CellSize().x + GAP));
+    int fitting = int((room + GAP_OF_CARDS) / (grid.CellSize().x + GAP_OF_CARDS));
     if (std::exchange(columns, fitting) == fitting) return BaseStore::SyncData();
     const IUINode* selected = model ? model->Selection() : nullptr;
     model = std::make_unique<CustomNavModel>(CustomNavModel::USE_Y_AXIS);
