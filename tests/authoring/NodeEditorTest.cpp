@@ -165,9 +165,11 @@ TEST_F(TreeCanvas, TheGamesOwnItemsAndItsNodesCorrespond) {
     cup.requiredConnections = {{9, tea.uid, true, 4}};
     loader.legacyEvents["tea"].project = {.settings = {"tea", "its own", "lte", true}, .nodes = {tea, cup}};
     EXPECT_EQ(loader.GetEvents().at(0).nodes.size(), 2u);
+    ASSERT_TRUE(bench.projects.CreateProject("open before"));
     bench.settings.sheetId = "kept";
     EXPECT_FALSE(bench.projects.OpenProject("coffee", true));
     ASSERT_TRUE(bench.projects.OpenProject("tea", true));
+    EXPECT_FALSE(bench.files.SaveProject());   // it would replace the project that was open before
     EXPECT_EQ(bench.settings, (ProjectSettings{"tea", "kept", "lte", true}));
 
     Req req = loader.ReqsFromConnections(editor.FindNode(9)->requiredConnections).at(0);

@@ -75,9 +75,11 @@ static const char* PrefixOf(const ItemInfo& item) {
 
 // Each glitch has the template for its need: a level, a rank, or a price.
 NodeBase& TreeBuilder::AddNode(const ItemInfo& item, SceneObject& tree) {
+    auto make = [&tree](const std::string& path) -> SceneObject& {
+        return Profile::Measure(Profile::PrefabLoad, path, [&] { return Template::Find(path); }).Make(tree);
+    };
     if (const char* made = Singularity_Node::StandsFor(item) ? Singularity_Node::TEMPLATE : SideNodeFor(item)) {
-        SceneObject& node =
-            Profile::Measure(Profile::PrefabLoad, made, [&] { return Template::Find(made); }).Make(tree);
+        SceneObject& node = make(made);
         bool isBar = item.nodeType == NodeType::PROGRESS_BAR, isCard = item.nodeType == NodeType::MANAGER;
         node.name = (isBar ? "prog_" : isCard ? "manager_" : "node_") + item.type;
         return *node.Get<NodeBase>();
@@ -87,7 +89,7 @@ NodeBase& TreeBuilder::AddNode(const ItemInfo& item, SceneObject& tree) {
                        : item.HasBeyondRankRequirement() ? "Beyond"
                        : item.HasSimLevelReq()           ? ""
                                                          : "Tetra";
-    SceneObject& node = Template::Find(fmt::format("nodes/glitchNode{}", kind)).Make(tree);
+    SceneObject& node = make(fmt::format("nodes/glitchNode{}", kind));
     node.name = "glitch_" + item.type;
     return *node.Get<NodeBase>();
 }

@@ -73,6 +73,7 @@ Routine TuningSheetService::Call(bool isPush, Done done) {
     ++underWay;
     co_await exchange;
     --underWay;
+    bench.editor.MarkChanged();   // the spinner of the project's panel stops, whoever began the call
     Outcome outcome{true, isPush ? "The sheet was called." : "Finished syncing"};
     try {
         Json data = DataOf(exchange->Response(), sheetId);

@@ -28,6 +28,7 @@ bool EditorEventLoader::OpenProject(const std::string& name, const std::function
     bench.settings = event->project.settings;
     bench.settings.sheetId = sheetId;
     bench.editor.RebuildNodes(event->project.nodes, bench.journal);
+    bench.files.LeaveFolder();
     return true;
 }
 

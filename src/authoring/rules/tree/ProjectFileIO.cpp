@@ -45,6 +45,11 @@ bool ProjectFileIO::TryOpenProject(const std::filesystem::path& folder, const st
     return true;
 }
 
+void ProjectFileIO::LeaveFolder() {
+    currentFolderPath.clear();
+    saved = {.nodes = bench.editor.Records()};
+}
+
 void ProjectFileIO::MakeKeysPlain(ProjectFile& project) {
     auto mend = [this](std::string& key) {
         std::string plain = ToPlainKey(key);
