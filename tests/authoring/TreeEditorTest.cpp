@@ -357,6 +357,7 @@ TEST_F(TreeEditor, AnItemOfATreeFileIsMovedRenamedAndCommitted) {
     Vector2 place = Flipped(*MiddleOf(Find("fire")));
     Drag(place, place + Vector2(30, 0));
     Type("item-name", "blaze");
+    EXPECT_EQ(Find("fire").FindChild("label")->Get<Label>()->Text(), "blaze");
     ASSERT_TRUE(Tap("commit") && Tap("close") && IsShown("toolbar"));
     EXPECT_EQ(ReadFile(file), "item blaze\n\tposition 1.5 0\n");
 

@@ -79,9 +79,9 @@ public:
                         .anchor = TextAnchor::Middle,
                         .wraps = false,
                         .tags = false});
-        const std::string& term = localization().Get(item.info->UseDisplayType());
-        label.SetText(!look.label.empty() ? look.label : !term.empty() ? term : item.name);
         label.takesPointer = false;
+        preview.label = &label;
+        preview.title = look.label;
         return preview;
     }
 
@@ -92,10 +92,14 @@ public:
         style.border = isSelected ? Look::HIGHLIGHT : ring;
         style.glow = Look::HIGHLIGHT.WithAlpha(isSelected ? 0.6f : 0);
         lens->SetStyle(style);
+        const std::string& term = localization().Get(item->info->UseDisplayType());
+        label->SetText(!title.empty() ? title : !term.empty() ? term : item->name);
     }
 
 private:
     Image* lens = nullptr;
+    Label* label = nullptr;
+    std::string title;
     Color ring;
 };
 
@@ -182,6 +186,7 @@ void TreeFilesView::AddSelection(SceneObject& page) {
     Kit::AcceptKeysOnly(*nameField);
     nameField->OnChanged.Connect(this, [this](const std::string& name) {
         if (selected) selected->name = name, selected->Track();
+        Select(selected.Get());
     });
     nameField->OnEndEdit.Connect(this, [this] { ShowLines(); });
     activeSwitch = &Kit::AddSwitch(*selection, "item-active", "Keep it in the tree");

@@ -5,6 +5,7 @@
 #include "chamber/singularity/SingularityNode.h"
 #include "core/Constants.h"
 #include "core/GameController.h"
+#include "debug/menu/DebugMenu.h"
 #include "debug/rows/Rows.h"
 #include "debug/tools/TutorialDump.h"
 #include "engine/base/Digits.h"
@@ -43,8 +44,9 @@ void ToggleAlwaysShowNewLife() {
 void TriggerNewLifeOnCurrentSelection() {
     if (!GardenObject::selected) return DebugAnswer::Give(LogLevel::Warning, "no gardenObject selection!");
     auto* manager = GardenObject::selected->object().GetInParents<GameStateManager>(Inactive::Include);
-    manager ? GameStateManager::DebugTriggerNewLife(manager)
-            : DebugAnswer::Give(LogLevel::Warning, "Failed to find gardenobject root!");
+    if (!manager) return DebugAnswer::Give(LogLevel::Warning, "Failed to find gardenobject root!");
+    DebugMenu::Close();
+    GameStateManager::DebugTriggerNewLife(manager);
 }
 
 void OpenDinoRock() {
@@ -72,7 +74,7 @@ const DebugGroup cutscenes(DebugPage::Story, "Cutscenes and tutorials", []() -> 
     return {Row::Switch("Skip Cutscenes", Constants::SkipCutscenes),
             Row::Switch(
                 "Always show new life", [] { return *Constants::AlwaysShowAllCutscenes; }, ToggleAlwaysShowNewLife),
-            Row::Button("New life of the selection", TriggerNewLifeOnCurrentSelection).Closing(),
+            Row::Button("New life of the selection", TriggerNewLifeOnCurrentSelection),
             Row::Button("What a level opens", TestNodeCutscene).In(MAIN).Closing(),
             Row::Button("Welcome back", RuzizudedCutscene::TestCutscene1).In(MAIN).Closing(),
             Row::Button("The engine's introduction", RealityEngineRuzizudedCutscene::TestCutscene1).In(MAIN).Closing(),
