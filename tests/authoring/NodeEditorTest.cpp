@@ -147,6 +147,16 @@ TEST_F(TreeUndo, AnEditIsOneStepAndLeavesPricesAlone) {
     EXPECT_EQ(std::tuple(a.key, a.title), std::tuple("fire", "Fire"));
 }
 
+TEST_F(TreeUndo, ANodeThatIsEditedWhileAnothersKeyIsOpenHasAStepOfItsOwn) {
+    Node &a = Add("a"), &b = Add("b");
+    editor.EditText(a, &Node::key, "fire");
+    editor.EditText(b, &Node::title, "Flint");
+    editor.undo.DoUndo();
+    EXPECT_EQ(std::tuple(a.key, b.title), std::tuple("fire", "b"));
+    editor.undo.DoUndo();
+    EXPECT_EQ(a.key, "a");
+}
+
 TEST_F(TreeUndo, AHiddenLineAndAClearedCanvasComeAndGo) {
     editor.TryToConnect(Add("a"), Add("b"));
     editor.SelectConnection(Named("b").requiredConnections[0]);

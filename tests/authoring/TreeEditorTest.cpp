@@ -138,6 +138,7 @@ TEST_F(TreeEditor, ATreeIsDrawnPlayedAndFoundAgain) {
     ASSERT_TRUE(Tap("save"));
     EXPECT_EQ(TextOf("snack-bar"), "Saving Project");
     NodeRecord research = NodeAt(1);
+    PanZoom view = Bench().editor.view = {{-50, 30}, 2};
 
     Play();
     EXPECT_TRUE(Item("_r_newNode1").locked());
@@ -167,6 +168,7 @@ TEST_F(TreeEditor, ATreeIsDrawnPlayedAndFoundAgain) {
     EXPECT_FALSE(TreeGenPlayer::TestActive);
     EXPECT_EQ(Bench().projects.CurrentName(), "hearth");
     EXPECT_EQ(NodeAt(1).ShallowCopy(), research);
+    EXPECT_EQ(Bench().editor.view, view);
 
     // Back in the game, the schedule chooses the event again.
     ASSERT_TRUE(Tap("leave"));
@@ -243,6 +245,11 @@ TEST_F(TreeEditor, ThePointerSelectsMovesAndConnects) {
     Frame();
     EXPECT_FLOAT_EQ(editor.view.scale, 0.9f);
     EXPECT_LT(glm::distance(PartOf(0, "face"), middle), 0.01f);
+
+    Click({400, 300}, RIGHT_BUTTON);
+    pointers().Wheel(Flipped({900, 500}), {0, -1});
+    ASSERT_TRUE(Tap("new-research-node"));
+    EXPECT_LT(glm::distance(NodeAt(2).position, editor.view.UIToPanZoomPoint({400, 300})), 0.01f);
 }
 
 TEST_F(TreeEditor, FieldsKeepTheirKeysAndEachEffectGoesAlone) {

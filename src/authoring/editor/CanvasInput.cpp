@@ -28,8 +28,10 @@ void CanvasInput::Build(SceneObject& menuLayer) {
     auto add = [this](const char* name, const char* text, Kit::Action action) {
         return &Look::AddMenuEntry(*menu, name, text, std::move(action)).object();
     };
-    add("new-generator-node", "New generator", [this] { editor().NewNode(Node::Type::Generator, menuPoint); });
-    add("new-research-node", "New research", [this] { editor().NewNode(Node::Type::Research, menuPoint); });
+    // The view may have been zoomed since the menu was opened.
+    auto addNode = [this](Node::Type type) { editor().NewNode(type, CanvasPointOf(menuPoint)); };
+    add("new-generator-node", "New generator", [addNode] { addNode(Node::Type::Generator); });
+    add("new-research-node", "New research", [addNode] { addNode(Node::Type::Research); });
     setStartEntry = add("set-start-node", "Make it the start", [this] {
         if (!editor().SelectedNodes().empty()) editor().SetStart(*editor().SelectedNodes().front());
     });
@@ -112,7 +114,7 @@ void CanvasInput::OnScroll(PointerEvent& event) {
 }
 
 void CanvasInput::ShowMenu(Vector2 screenPoint) {
-    menuPoint = CanvasPointOf(screenPoint);
+    menuPoint = screenPoint;
     setStartEntry->SetActive(editor().SelectedNodes().size() == 1);
     menu->ShowAt(screenPoint);
 }

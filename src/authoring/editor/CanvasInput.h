@@ -37,7 +37,7 @@ private:
 
     Gesture gesture = Gesture::None;
     engine::Vector2 grabbed{0, 0};     // the point of the canvas at which the gesture began
-    engine::Vector2 menuPoint{0, 0};   // the point of the canvas at which the menu was opened
+    engine::Vector2 menuPoint{0, 0};   // the point of the screen at which the menu was opened
     engine::Ref<Node> pressedNode;     // the last press was on it; none if that was elsewhere
 };
 

@@ -1,6 +1,7 @@
 #include "tuning/panel/TuningUI.h"
 
 #include "boosts/rules/Boost.h"
+#include "core/BigTimeSpan.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
@@ -103,7 +104,7 @@ void TuningUI::AddHandle() {
     SceneObject& speed = Look::AddRow(handle, "speed", SPACING);
     AddButton(speed, "slower", TuningTime::DecreaseDebugTimeScale, [] { return "-"; }, [] { return false; });
     AddButton(speed, "faster", TuningTime::IncreaseDebugTimeScale, [] { return "+"; }, [] { return true; });
-    AddRunningText(handle, [] { return Utility::FormatTimeSeconds(FullAutoRun::RunAge()); }, true);
+    AddRunningText(handle, [] { return BigDoubleUtil::FormatTimeSeconds(FullAutoRun::RunAge()); }, true);
 }
 
 void TuningUI::AddBody() {

@@ -102,7 +102,7 @@ bool Projects::OpenProject(const std::string& name, bool legacy) {
     currentProjectName = name;
     isLegacy = legacy;
     bench.editor.undo.ClearUndos();
-    if (cachedPanZooms.contains(name)) bench.editor.view = cachedPanZooms[name];
+    if (cachedPanZooms->contains(name)) bench.editor.view = cachedPanZooms->at(name);
     RefreshProjectsList();
     OnOpened.Raise();
     return true;
@@ -117,7 +117,7 @@ void Projects::CloseCurrentProject() {
     bench.tasks.CancelAll();
     bench.sheet.Cancel();
     if (currentProjectName.empty()) return;
-    cachedPanZooms[currentProjectName] = bench.editor.view;
+    (*cachedPanZooms)[currentProjectName] = bench.editor.view;
     preferences().SetText(Preference::LAST_PROJECT, currentProjectName);
     preferences().SetText(Preference::LAST_PROJECT_TYPE, isLegacy ? "legacy" : "resources");
 }

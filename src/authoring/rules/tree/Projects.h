@@ -63,7 +63,8 @@ private:
     std::map<std::filesystem::path, Listed> listed;
     std::string currentProjectName;
     bool isLegacy = false;
-    std::map<std::string, PanZoom> cachedPanZooms;
+    // They outlive the editor, which closes while a tree is played.
+    inline static engine::Lasting<std::map<std::string, PanZoom>> cachedPanZooms;
 };
 
 }   // namespace game::AITreeGen

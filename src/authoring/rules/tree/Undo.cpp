@@ -9,8 +9,9 @@ namespace game::AITreeGen {
 void Undo::SnapshotBeforeChange(Node& node) { SnapshotBeforeChange(std::array{&node}); }
 
 void Undo::SnapshotBeforeChange(std::span<Node* const> nodes) {
-    if (!edited.empty()) return;
     if (nodes.empty()) return engine::LogWarning("nodes.Count is 0");
+    if (!edited.empty() && edited.front().first == nodes.front()) return;
+    SnapshotAfterChange();
     for (Node* node : nodes) edited.emplace_back(node, node->ShallowCopy());
 }
 

@@ -14,8 +14,8 @@ public:
 
     explicit Undo(NodeEditor& editor) : editor(editor) {}
 
-    // An edit is one step from its first opening until it is closed, however many keys or moves lie between. Whatever
-    // else is recorded, undone or redone closes it first.
+    // An edit is one step from its first opening until it is closed, however many keys or moves lie between. An edit of
+    // another node closes it first, and so does whatever else is recorded, undone or redone.
     void SnapshotBeforeChange(Node& node);
     void SnapshotBeforeChange(std::span<Node* const> nodes);
     void SnapshotAfterChange();
