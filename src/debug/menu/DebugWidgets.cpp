@@ -98,6 +98,19 @@ void AddChoiceRow(SceneObject& flow, const DebugRow& row) {
     list.object().Add<ChoiceKeeper>([&](ChoiceKeeper& keeper) { keeper.row = row; });
 }
 
+// Keeps the spot where the panel was pressed below the pointer.
+class Draggable final : public Component, public BeginDragHandler, public DragHandler {
+public:
+    void OnBeginDrag(PointerEvent&) override { start = RectOf(object()).AnchoredPosition(); }
+    void OnDrag(PointerEvent& event) override {
+        CanvasRect& rect = RectOf(object());
+        rect.SetAnchoredPosition(start + (event.position - event.pressPosition) / rect.canvas()->ScaleFactor());
+    }
+
+private:
+    Vector2 start{0, 0};
+};
+
 }   // namespace
 
 SceneObject& AddFlow(SceneObject& parent, std::string name) {
@@ -140,6 +153,8 @@ Label& AddVerbatimLine(SceneObject& parent) {
     line.SetStyle(style);
     return line;
 }
+
+void MakeDraggable(SceneObject& panel) { panel.Add<Draggable>(); }
 
 void AddRow(SceneObject& column, const DebugRow& row) {
     auto flow = [&]() -> SceneObject& {

@@ -71,6 +71,7 @@ SceneObject& TrailerBuddy::Build(SceneObject& parent) {
     column.Add<Image>().SetStyle(Look::Glass(Look::BUTTON_RADIUS));
     column.Get<VerticalLayout>()->SetPadding(Margins::All(12));
     column.Add<SizeFitter>().SetFits(false, true);
+    DebugLook::MakeDraggable(column);
     auto& buddy = column.Add<TrailerBuddy>();
     DebugLook::AddLine(column, Look::HIGHLIGHT).SetText("Trailer camera");
     for (auto [name, value] : FIELDS) (buddy.fields[name] = DebugLook::AddField(column, name))->SetText(value);
@@ -117,13 +118,6 @@ void TrailerBuddy::OnPressedGo() {
 void TrailerBuddy::OnPressedClose() {
     ShowTrailerBuddy = false;
     Cleanup();
-}
-
-void TrailerBuddy::OnBeginDrag(PointerEvent&) { dragStartPos = RectOf(object()).AnchoredPosition(); }
-
-void TrailerBuddy::OnDrag(PointerEvent& event) {
-    CanvasRect& rect = RectOf(object());
-    rect.SetAnchoredPosition(dragStartPos + (event.position - event.pressPosition) / rect.canvas()->ScaleFactor());
 }
 
 }   // namespace game

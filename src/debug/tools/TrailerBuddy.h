@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/canvas/Pointers.h"
+#include "engine/scene/Component.h"
 
 namespace engine {
 class TextField;
@@ -24,7 +24,7 @@ private:
 };
 
 // The panel on which a developer types in the move of the camera for a trailer. It can be dragged out of the way.
-class TrailerBuddy final : public engine::Component, public engine::BeginDragHandler, public engine::DragHandler {
+class TrailerBuddy final : public engine::Component {
 public:
     inline static engine::Lasting<bool> ShowTrailerBuddy = false;   // the panel is shown, also in the next scene
     inline static engine::Ref<TrailerBuddy> instance;
@@ -39,15 +39,11 @@ public:
     void OnPressedGo();
     static void OnPressedClose();
 
-    void OnBeginDrag(engine::PointerEvent& event) override;
-    void OnDrag(engine::PointerEvent& event) override;
-
 private:
     static void SetShown(bool shown);
     float Read(const char* field) const;
 
     std::map<std::string, engine::Ref<engine::TextField>> fields;
-    engine::Vector2 dragStartPos{0, 0};
 };
 
 }   // namespace game

@@ -25,14 +25,6 @@ const RegisterScene unseen("autoplay", [](Scene& scene) {
     scene.Keep(clocks().StandStill());
 });
 
-class Draggable final : public Component, public DragHandler {
-public:
-    void OnDrag(PointerEvent& event) override {
-        CanvasRect& rect = RectOf(object());
-        rect.SetAnchoredPosition(rect.AnchoredPosition() + event.delta / rect.canvas()->ScaleFactor());
-    }
-};
-
 void SetUsable(UIButtonBase& button, bool isUsable) {
     button.isDisabled = !isUsable;
     button.object().GetOrAdd<CanvasGroup>().SetAlpha(isUsable ? 1 : 0.45f);
@@ -98,7 +90,7 @@ void AutoSimMenu::AddView() {
     menu.Add<Image>().SetStyle({.top = Look::GLASS, .bottom = Look::NIGHT, .radius = Look::BUTTON_RADIUS});
     menu.Get<VerticalLayout>()->SetPadding(Margins::All(12));
     menu.Add<SizeFitter>().SetFits(false, true);
-    menu.Add<Draggable>();
+    DebugLook::MakeDraggable(menu);
 
     DebugLook::AddLine(menu, Look::HIGHLIGHT).SetText("AutoSim");
     Label &params = DebugLook::AddLine(menu), &state = DebugLook::AddLine(menu, Look::TEXT);

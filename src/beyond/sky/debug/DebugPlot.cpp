@@ -100,7 +100,7 @@ void DebugRecorder::TrySubmitSample() {
 
 void DebugRecorder::SubmitSample() {
     if (!currentSample) return LogError("submitsample: no sample!");
-    currentSample->flagEvent = std::exchange(flagEvent, false);
+    currentSample->flagEvent |= std::exchange(flagEvent, false);
     debugEntries.push_back(*std::exchange(currentSample, std::nullopt));
 }
 

@@ -35,8 +35,13 @@ void AutoSim::StartAutoSim(std::optional<double> startTime) {
     escape = false;
     state = Calculator::isAscending && simMode == COMPLETE ? SimState::Ascending : SimState::Base;
     realityEnginePurchaseCsvPath.clear();
-    if (!GameScene::IsMainSim()) return;
+    knowsWorld = false;
+    if (GameScene::IsMainSim()) GetToKnowWorld();
+}
 
+// A run that was started in another simulation does this when the player is back.
+void AutoSim::GetToKnowWorld() {
+    if (std::exchange(knowsWorld, true)) return;
     Achievement::Mark("achievement_tut_store"_id);
     ideaTap = !"item_brain_50"_item->locked();
     if (Calculator::HasPrestigedMainSim() || "item_eukayoitc_cell"_item->OwnsAnyAmountOf()) ActivateBoost();
@@ -85,6 +90,7 @@ void AutoSim::RunRound() {
     static ProfileLabel label("SimRound");
     ProfileScope scope(label);
     if (!GameScene::IsMainSim()) return EndSim();
+    GetToKnowWorld();
     upgradeStats().MarkStale();
     if (simMode != OFFLINE && simMode != REALITY) CheckGlitches();
     GiveBrain();

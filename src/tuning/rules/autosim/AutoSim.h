@@ -74,6 +74,7 @@ protected:
     bool active = false;
 
 private:
+    void GetToKnowWorld();
     bool IsOver() const;
     void GiveBrain();
     bool MayGoOffline(double after) const;
@@ -94,6 +95,7 @@ private:
     void AppendRealityEnginePurchasesCsv(const CsvWriter& rows, std::string_view source);
 
     bool escape = false;
+    bool knowsWorld = false;
     bool ideaTap = false;   // taps bring ideas, too
     bool hitFish = false;
     double timeOnline = 0;         // simulated seconds since the last absence
