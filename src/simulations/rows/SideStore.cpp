@@ -47,7 +47,7 @@ void SideStore::UpdateCanAfford() {
     int64_t version = 0;
     for (const auto& store : stores) {
         store->UpdateCanAfford();
-        version += store->list->Version() + store->IsActive();   // controllers pass over a hidden section
+        version += store->OrderVersion();
     }
     if (std::exchange(navigatedVersion, version) != version) RaiseDataDesyncFlag();
 }

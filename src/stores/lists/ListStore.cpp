@@ -43,6 +43,8 @@ bool ListStore::HoldsStill() const {
     return !pointers().AreAtRest() || std::ranges::any_of(allItems, waitsForHand);
 }
 
+int64_t ListStore::OrderVersion() const { return list->Version() + orderVersion; }
+
 const StoreList::Items& ListStore::Order() {
     bool isOtherList = std::exchange(orderedVersion, list->Version()) != list->Version();
     if (!isOtherList && !isOrderKept) return order;
@@ -51,6 +53,7 @@ const StoreList::Items& ListStore::Order() {
     StoreList::Items before = std::exchange(order, list->Shown());
     isOrderKept = holdsStill;
     isOrderNew = true;
+    ++orderVersion;
     if (!isOrderKept) return order;
     std::ranges::stable_sort(order, {}, [&](const auto& item) { return std::ranges::find(before, item); });
     // The next row that can be paid takes the place of one that was bought: the player can go on there, and the rows

@@ -37,6 +37,8 @@ public:
     // While the mouse is on the rows, they stay in their order, so that no other row slides under the next click. Only
     // when none of them can be paid or started and the hand rests, the order may change.
     bool HoldsStill() const;
+    // Grows whenever other entries come into the list or the order changes, and when the store is hidden or shown.
+    int64_t OrderVersion() const;
 
     void Refresh() override;
     int GetCount() override;
@@ -44,6 +46,7 @@ public:
     Tarn::Quill::NavNodes GetNavFilteredItems() override;
 
     void OnEnable() override;
+    void OnDisable() override { ++orderVersion; }
     void OnAfterFrame() override { PlaceRows(); }
 
 protected:
@@ -60,7 +63,7 @@ private:
     std::vector<engine::Ref<UIItem>> spareRows;
     std::map<const ItemInfo*, Entry> entries;
     std::vector<engine::Ref<ItemInfo>> order;
-    int64_t orderedVersion = -1;
+    int64_t orderedVersion = -1, orderVersion = 0;
     bool isOrderKept = false, isOrderNew = false;
     std::pair<int, int> placedRange;
 };

@@ -44,7 +44,7 @@ void SectionedStore::ShowSections() {
         sections->SetShown(section, !store->list->Shown().empty());
         sections->Tab(section).SetCount(store->GetCount());
     }
-    int64_t version = lifeStore->list->Version() + civStore->list->Version();
+    int64_t version = lifeStore->OrderVersion() + civStore->OrderVersion();
     if (std::exchange(navigatedVersion, version) != version) RaiseDataDesyncFlag();
 }
 

@@ -115,6 +115,11 @@ void SectionTabs::SetShown(int section, bool shown) {
     hasMoved = true;   // the column is laid out anew by the next frame
 }
 
+void SectionTabs::KeepApart(int section) {
+    apart = section;
+    ShowSections();
+}
+
 void SectionTabs::ShowSections() {
     for (int i = 0; i < std::ssize(sections); ++i)
         sections[size_t(i)]->SetActive(Tab(i).object().IsActive() && (i == apart) == showsApart);
@@ -140,6 +145,7 @@ void SectionTabs::ScrollToSection(int section) {
 void SectionTabs::SnapToSection(int section) {
     if (hScrollRect) return hScrollRect->SetIdxImmediate(section);
     ShowCompanyOf(section);
+    MakeRoomBelow();
     jumping.Cancel();
     dashboard->SetOffset(dashboard->OffsetOf(RectOf(*sections[size_t(section)])));
     ScrollToTab(section);

@@ -58,7 +58,7 @@ public:
     // Hides a section of a long scroll with its tab, or shows both. Pages of a pager can't be hidden.
     void SetShown(int section, bool shown);
     // Keeps this section of a long scroll apart: it is shown alone, and the others without it.
-    void KeepApart(int section) { apart = section; }
+    void KeepApart(int section);
 
     // Lights the section's tab, and lets the view glide to the section or be there at once.
     void ScrollToSection(int section);

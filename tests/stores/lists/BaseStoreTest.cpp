@@ -1,8 +1,7 @@
-#include "stores/lists/ListStore.h"
-
 #include "economy/Calculator.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/canvas/Reach.h"
+#include "simulations/rows/SideStore.h"
 #include "stores/rules/StoreList.h"
 #include "support/Stage.h"
 #include "ui/kit/Look.h"
@@ -22,9 +21,8 @@ struct Row final : UIItem {
     }
     bool TryTriggerItem(int, bool) override { return true; }
 };
-const Template ROW("row", [](SceneObject& parent) -> SceneObject& {
-    return AddRect(parent, "row").object().Add<Row>().object();
-});
+SceneObject& MakeRow(SceneObject& parent) { return AddRect(parent, "row").object().Add<Row>().object(); }
+const Template ROW("row", MakeRow);
 
 struct Everything final : StoreList {
     bool Sells(const ItemInfo& item) const override { return !item.IsErrorItem(); }
@@ -145,4 +143,27 @@ TEST_F(Stores, ANewEntryMovesNoRowUnderTheMouse) {
     Calculator::SetPurchaseOrder(PurchaseOrder::Ten);
     Pass(1);
     EXPECT_EQ(rows(), "0123") << "the bank doesn't pay for ten of anything here, and the hand rests";
+}
+
+TEST_F(Stores, AControllerFollowsTheRowsWhenTheMouseLetsThemSort) {
+    TemplateStandIn row("ui/store/Row", MakeRow);
+    for (int i = 0; i < 3; ++i) Item(i);
+    ItemInfo& late = ItemInfo::FindItem("0");
+    late.SetOwned(1);
+    Everything list;
+    SceneObject& column = Look::AddList(frame, "list");
+    SideStore& store =
+        column.Add<SideStore>([&](SideStore& made) { made.AddList(column, {list, "ui/store/Row", 72}); });
+    Frame();
+    pointers().Move(LEFT_BUTTON, *MiddleOf(store.GetItem("1")->object()));
+    late.SetOwned(0);
+    Pass(1.1);
+    store.UpdateCanAfford();
+    EXPECT_FALSE(store.TryNavigateY(-1, false)) << "the new row stands below the others";
+
+    pointers().Move(LEFT_BUTTON, {2, 2});
+    Pass(0.1);
+    store.UpdateCanAfford();
+    ASSERT_TRUE(store.TryNavigateY(-1, false));
+    EXPECT_EQ(store.focusItem->itemInfo->type, "0");
 }

@@ -108,6 +108,24 @@ TEST_F(ScrollViews, TabsJumpToSectionsAndFollowTheScroll) {
     EXPECT_EQ(sections.Current(), 1) << "the view went on while the tab changed";
 }
 
+TEST_F(ScrollViews, ASectionThatIsKeptApartIsShownAlone) {
+    SectionTabs& sections = AddSectionTabs(frame);
+    SceneObject &first = sections.AddSection("a", "a"), &last = sections.AddSection("b", "b");
+    SceneObject& apart = sections.AddSection("c", "c");
+    Fill(first, 600);
+    Fill(last, 50);
+    Fill(apart, 50);
+    sections.KeepApart(2);
+    Frame();
+    EXPECT_TRUE(last.IsActive() && !apart.IsActive());
+    sections.SnapToSection(2);
+    Frame();
+    EXPECT_TRUE(apart.IsActive() && !first.IsActive() && !last.IsActive());
+    sections.SnapToSection(1);
+    EXPECT_FLOAT_EQ(frame.GetInChildren<ScrollRectDashboard>()->Offset(), 618) << "a short section comes to the top";
+    EXPECT_EQ(sections.Current(), 1);
+}
+
 TEST_F(ScrollViews, FollowTheScrollRateAndReplaceOneThatMakesNoSense) {
     PlayerPrefsUtil::SetFloat("pref_scrollrate", -1);
     LogWatch log;
