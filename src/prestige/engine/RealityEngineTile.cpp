@@ -66,8 +66,7 @@ public:
             bool isRead = AscensionCanisters::IsUnlocked(canister->type) && ItemTree::SeenDetail() == TileDetail::Words;
             nextFillText.SetText(
                 isRead ? WayToNextFill(*canister, AscensionCanisters::FillAmount(canister->type)) + "\n" +
-                             LocalizedUiText::Format("canister_next", canister->signOut,
-                                                     Readable(AscensionCanisters::BitsOfNextFill(canister->type)))
+                             LocalizedUiText::Format("canister_next", canister->signOut, PayOfNextFill(canister->type))
                        : "");
         });
     }

@@ -41,6 +41,10 @@ std::string WayToNextFill(const Canister& canister, BigNumber gathered) {
     return fmt::format("{} {}", canister.signIn, way.Text());
 }
 
+std::string PayOfNextFill(AscensionCanisters::Type type) {
+    return MakeReadableNumber(AscensionCanisters::BitsOfNextFill(type), {.compact = true, .allowDecimal = false});
+}
+
 UIAscensionCanister& UIAscensionCanister::AddTo(SceneObject& column, AscensionCanisters::Type type) {
     BuildScope building;
     return AddCard(column, Of(type).name).Add<UIAscensionCanister>([&](UIAscensionCanister& widget) {
@@ -106,10 +110,9 @@ void UIAscensionCanister::UpdateTexts() {
     ShowPay(Rule::BitsOnReboot(type));
     canisterProgressText->SetText(WayToNextFill(*canister, Max(Rule::FillAmount(type), 1) - 1));
     Counter generators = type == Rule::Type::Entropy ? Counter::entropyGenerators : Counter::ideaGenerators;
-    nextFillEarnAmountText->SetText(
-        upgradeStats().variables()[generators] < 1
-            ? ""
-            : fmt::format("+{} {}", Readable(Rule::BitsOfNextFill(type)), canister->signOut));
+    nextFillEarnAmountText->SetText(upgradeStats().variables()[generators] < 1
+                                        ? ""
+                                        : fmt::format("+{} {}", PayOfNextFill(type), canister->signOut));
     fillsCompletedText->SetText(Format("a_cycles", Rule::FillCount(type)));
 }
 

@@ -40,5 +40,7 @@ private:
 bool FollowFill(float& shown, double& shownFills, AscensionCanisters::Type type);
 // What the next fill has, and what it asks for: "1.50 M / 2.50 M" behind the sign of its currency.
 std::string WayToNextFill(const EngineLook::Canister& canister, BigNumber gathered);
+// What the next fill adds to the reboot's pay. Nobody is paid parts of a bit, so none are shown.
+std::string PayOfNextFill(AscensionCanisters::Type type);
 
 }   // namespace game

@@ -156,11 +156,14 @@ void OrbitalProtectionAnimation::Aim(float seconds) {
     float left = DegreesBetween(satellite->WorldRotation(), wanted), speed = aimDegreesPerSecond;
     if (target && elapsed < nextShot) speed = std::min(speed, left / std::max(seconds, float(nextShot - elapsed)));
     float step = firing ? left : std::min(left, speed * seconds);
+    constexpr float AS_GOOD_AS_AIMED = 0.1f;
+    bool isReady = target && !firing && elapsed >= nextShot && left - step < AS_GOOD_AS_AIMED;
+    if (isReady) step = left;
     satellite->SetWorldRotation(step < left ? glm::slerp(satellite->WorldRotation(), wanted, step / left) : wanted);
     if (!target) return;
     if (!ClearsEarth(InSwarm(laserOrigin->WorldPosition()), DotAt(*target)) || !VisibleFromCamera(DotAt(*target)))
         return EndShot();
-    if (!firing && elapsed >= nextShot && left - step < 0.1f) Fire();
+    if (isReady) Fire();
 }
 
 void OrbitalProtectionAnimation::Fire() {
