@@ -40,7 +40,6 @@ static void Warn(const char* header, const char* body, const char* answer, std::
                             .spriteURL = picture,
                             .buttonParams = {AnswerButton(Look::BAD, answer, std::move(action)), DismissButton()},
                             .OKOptionIndex = -1,
-                            .pause = false,
                             .showCloseButton = true,
                             .dismissOnBackgroundTouch = true});
 }

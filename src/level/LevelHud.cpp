@@ -87,8 +87,8 @@ private:
     // Colours the bar for `duration`, and the text for `ofText`.
     void Flash(const Color& color, Duration duration, Duration ofText) {
         flashing = Drive(*this, duration, [=, this](float t) {
-            ShowColors(color, 1 - t, std::max(0.f, 1 - t * float(duration / ofText)));
-        });
+                       ShowColors(color, 1 - t, std::max(0.f, 1 - t * float(duration / ofText)));
+                   }).InRealTime();   // the panel that explains a refusal stops the game
     }
 
     void ShowColors(const Color& flash, float onBar, float onText) {

@@ -86,7 +86,6 @@ void ExplainLevel(const ItemInfo& item) {
                             .sprite = FindSprite("ui/icons/locked"),
                             .spriteHeight = 110,
                             .buttonParams = {{.color = Look::DISMISS, .text = "w_gotit"}},
-                            .pause = false,
                             .showCloseButton = true,
                             .dismissOnBackgroundTouch = true});
 }
