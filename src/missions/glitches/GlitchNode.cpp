@@ -95,7 +95,7 @@ void Glitch_Node::OnFrame() {
 void Glitch_Node::ScrambleName() {
     if (!face || detail != TileDetail::Words || face->GetContent().name.empty()) return;
     TileFace::Content content = face->GetContent();
-    content.name = TextGlitcher::GlitchText(Glitches::NameBehind(*itemInfo));
+    content.name = TextGlitcher::GlitchText(itemInfo->DisplayName());
     face->SetContent(std::move(content));
 }
 
@@ -118,7 +118,7 @@ void Glitch_Node::Refresh() {
         content.clay = Mix(ColorOf(Glitches::RequirementOf(glitch).kind), Look::NIGHT, content.isFarOff ? 0.6f : 0.3f);
         ShowPrice(content);
         if (detail == TileDetail::Words && (content.isSelected || !content.isFarOff))
-            content.name = TextGlitcher::GlitchText(Glitches::NameBehind(glitch));
+            content.name = TextGlitcher::GlitchText(glitch.DisplayName());
         else content.price.clear();
     }
     face->SetContent(content);
@@ -219,15 +219,16 @@ bool Glitch_Node::Repair(ItemInfo& glitch) {
 }
 
 void Glitch_Node::ShowUnlockedPanel(const ItemInfo& glitch) {
-    ui().ShowDecisionPanel({.headerText = "w_simulation_expanded",
-                            .bodyText = glitch.type == "glitch_ideas"    ? "w_simulation_expanded_ideas"
-                                        : Glitches::OpensABranch(glitch) ? "w_simulation_expanded_new_branch"
-                                                                         : "w_simulation_expanded_new_nodes",
-                            .spriteURL = "sprites/ach/dino/ach_newbranch_square",
-                            .spriteHeight = 180,
-                            .buttonParams = {{.color = Look::MAIN, .text = "w_excellent", .placeInRow = true}},
-                            .pause = false,
-                            .dismissOnBackgroundTouch = true});
+    ui().ShowDecisionPanel(
+        {.headerText = "w_simulation_expanded",
+         .bodyText = glitch.type == "glitch_ideas"    ? "w_simulation_expanded_ideas"
+                     : Glitches::OpensABranch(glitch) ? "w_simulation_expanded_new_branch"
+                                                      : "w_simulation_expanded_new_nodes",
+         .spriteURL = "sprites/ach/dino/ach_newbranch_square",
+         .spriteHeight = 180,
+         .buttonParams = {{.color = Look::MAIN, .text = "w_excellent", .placeInRow = true, .pushInButton = true}},
+         .pause = false,
+         .dismissOnBackgroundTouch = true});
 }
 
 // --- A glitch that a reboot repairs

@@ -7,6 +7,7 @@
 #include "economy/TimeTokens.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/EnumNames.h"
+#include "engine/base/Profiler.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
 #include "items/ItemLiterals.h"
@@ -158,6 +159,8 @@ BigNumber ShownTotal(Stat stat, BigNumber total) {
 
 std::string UpgradeStatsStrings::GetRealityEngineTooltip(const ItemInfo& item) {
     if (TuningSwitches::isFullRunOn) return "";
+    static engine::ProfileLabel label("Texts of the reality engine");
+    engine::ProfileScope scope(label);
     if (ChronosUpgradeSystem::IsUpgradeUnlock(item.type)) {
         const std::string& text = Get(item.type + "_desc");
         return text.empty() ? item.description : text;

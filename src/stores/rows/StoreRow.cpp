@@ -254,7 +254,8 @@ void UIZorivezivItem::ShowTexts() {
         slider->SetFillAmount(float(owned) / float(cap));
         Look::SetBarColor(*slider, item.baseCost.d > 0 ? Look::METABITS : Look::HIGHLIGHT);
     } else if (textOwned) {
-        textOwned->object().Parent()->SetActive(item.OwnsAnyAmountOf());
+        // The level that a gate asks for stands in the same place.
+        textOwned->object().Parent()->SetActive(item.OwnsAnyAmountOf() || !gate);
         Look::SetTerm(*textOwned, TimesText(MakeReadableNumber(item.BigOwned(), {.compact = true})));
     }
 }
