@@ -169,9 +169,10 @@ Routine TransitionUI::Go() {
     else object().Destroy();
 }
 
+static constexpr const char* BRIDGE = "__TransitionBridge";
+
 // The old scene goes before the next one comes, so that the two are never in memory together. Between them is an empty
 // one, whose camera shows black.
-static constexpr const char* BRIDGE = "__TransitionBridge";
 static void CrossTheBridge() {
     Scene& outgoing = world().Active();
     Scene& bridge = world().Create(BRIDGE);

@@ -156,7 +156,7 @@ NumberNotation CurrentNotation() {
 void SetNotation(NumberNotation notation) {
     PlayerPrefsUtil::SetInt("UI_Display", int(notation));
     PreviewNotation({});
-    localization().OnLanguageChanged.Raise();   // amounts also stand in texts that nobody builds anew by themselves
+    localization().OnLanguageChanged.Raise();   // amounts also stand in texts that only this event builds anew
 }
 
 void PreviewNotation(std::optional<NumberNotation> notation) {

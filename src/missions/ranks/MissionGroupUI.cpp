@@ -147,10 +147,13 @@ void MissionGroupUI::SetDifficulty(int level) {
 void MissionGroupUI::SetInteractable(bool isInteractable) { Get<CanvasGroup>()->SetInteractable(isInteractable); }
 
 void MissionGroupUI::OnUnlockReqPressed() {
-    if (!mg || mg->IsCollected()) return;
-    if (!mg->IsComplete()) return OnDetailsWanted.Raise(*mg);
+    if (mg && !mg->IsCollected()) Press(*mg);
+}
+
+void MissionGroupUI::Press(MissionGroup& group) {
+    if (!group.IsComplete()) return OnDetailsWanted.Raise(group);
     // The same soft tap answers a claim that is paid and one that has to wait.
-    if (!mg->ClaimPrize(false)) AudioController::getSingleton().PlaySfx("locked");
+    if (!group.ClaimPrize(false)) AudioController::getSingleton().PlaySfx("locked");
 }
 
 }   // namespace game

@@ -33,6 +33,8 @@ public:
     void SetDifficulty(int level);
     void SetInteractable(bool isInteractable);
     void OnUnlockReqPressed();
+    // Claims the group's prize, or tells what is still missing. A tile that waits for the prize does the same.
+    static void Press(MissionGroup& group);
 
     // The player wants to know more about a group that isn't complete.
     inline static engine::Event<MissionGroup&> OnDetailsWanted;

@@ -10,7 +10,6 @@
 #include "missions/glitches/GlitchPopups.h"
 #include "missions/ranks/MissionGroupUI.h"
 #include "missions/rules/MissionController.h"
-#include "presentation/audio/AudioController.h"
 #include "stores/artifacts/ArtifactConfirmation.h"
 #include "text/LocalizedUiText.h"
 #include "tree/nodes/NodeBase.h"
@@ -70,11 +69,8 @@ bool AnswerLockedTap(ItemInfo& item, bool wasSelected) {
 }
 
 void AnswerMissionLock(ItemInfo& item) {
-    MissionGroup* group = MissionController::GetUnlockMissionGroupForItem(item);
-    if (!group) LogWarning("No mission group for {}", item.type);
-    else if (!group->IsComplete()) MissionGroupUI::OnDetailsWanted.Raise(*group);
-    // The same soft tap answers a claim that is paid and one that has to wait.
-    else if (!group->ClaimPrize(false)) AudioController::getSingleton().PlaySfx("locked");
+    if (MissionGroup* group = MissionController::GetUnlockMissionGroupForItem(item)) MissionGroupUI::Press(*group);
+    else LogWarning("No mission group for {}", item.type);
 }
 
 void ExplainLevel(const ItemInfo& item) {

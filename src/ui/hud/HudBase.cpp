@@ -53,7 +53,7 @@ void HudBase::SetStateWithCallback(HudState newState, Duration duration, std::fu
     GetCurrentLayout().SetState(state, duration, std::move(callAfter));
     if (Dashboard) {
         if (state == HudState::Minimized) Dashboard->ClearActiveTab();
-        // A panel that the player pulls up all the way at once must show whose it is, too.
+        // A panel that the player pulls up all the way at once marks its tab, too.
         if (state == HudState::Split || (state == HudState::Maximized && !wasOut)) Dashboard->RestoreActiveTab();
         if (state == HudState::Maximized) Dashboard->RefreshStore();
     }

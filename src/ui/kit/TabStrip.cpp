@@ -166,8 +166,10 @@ void SectionTabs::ScrollToTab(int section) {
 // The last section whose top the view has reached, or else the first that is shown.
 void SectionTabs::UpdateTab() {
     if (jumping.IsRunning()) return;
-    hasMoved |= switching.IsRunning();   // the view may go on while the tab changes
-    if (switching.IsRunning()) return;
+    if (switching.IsRunning()) {
+        hasMoved = true;   // looked at again once the tab has changed
+        return;
+    }
     std::optional<int> reached;
     for (size_t i = 0; i < sections.size(); ++i) {
         if (!sections[i]->IsActive()) continue;
