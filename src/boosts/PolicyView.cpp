@@ -10,7 +10,6 @@
 #include "online/rules/accounts/RemoteData.h"
 #include "online/rules/telemetry/PolicyOption.h"
 #include "presentation/audio/AudioController.h"
-#include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextEdits.h"
@@ -33,11 +32,6 @@ void Inform(const std::string& header, const std::string& body, std::function<vo
          .dismissOnBackgroundTouch = true});
 }
 
-void RestartGame() {
-    if (SaveSystem::SaveBeforeLeaving()) world().Load("Loader");
-    else SaveFileIO::TellThatSavingFails();
-}
-
 void CompleteDelete() {
     ui().SetModal(true, "", true);
     RemoteData::DeleteAll([root = Ref(ui())](std::optional<std::string> error) {
@@ -45,7 +39,7 @@ void CompleteDelete() {
         if (error)
             return Inform("item_error", LocalizedUiText::Format("w_policy_delete_failed", Utility::Verbatim(*error)));
         Inform(Utility::CapitalizeFirstLetter(LocalizedUiText::Get("w_success")), "w_policy_delete_success",
-               RestartGame);
+               [] { SaveSystem::SaveAndLoad("Loader"); });
     });
 }
 

@@ -189,6 +189,12 @@ bool SaveSystem::SaveBeforeLeaving() {
     return !HasGame() || !IsAutoSaveActive() || SaveAndWait(Slot::Current) || SaveAndWait(Slot::Other);
 }
 
+bool SaveSystem::SaveAndLoad(const std::string& scene) {
+    if (SaveBeforeLeaving()) return engine::world().Load(scene);
+    SaveFileIO::TellThatSavingFails();
+    return false;
+}
+
 void SaveSystem::SaveDeepBackup() {
     if (!HasGame()) return;
     StoreLiveGame(save());   // the record's timers run already: what was won with them belongs to them

@@ -53,6 +53,8 @@ public:
     // The player goes to another simulation or quits: false when they would lose something by it, because it can't be
     // written.
     static bool SaveBeforeLeaving();
+    // The same, and then loads the scene at once. If nothing can be written, the player stays and is told so.
+    static bool SaveAndLoad(const std::string& scene);
     static void SaveDeepBackup();
     inline static engine::Event<> OnDeepBackup;   // the backup's record is with the writer
 

@@ -110,7 +110,7 @@ void CanvasOverlays::Refresh() {
 
 void CanvasOverlays::ShowStatus() {
     if (!hint.empty()) status->SetText(hint);
-    else if (!bench().files.IsOpen()) status->SetText("No project is open. Create one before you draw.");
+    else if (bench().projects.CurrentName().empty()) status->SetText("No project is open. Create one before you draw.");
     else if (editor().Nodes().empty())
         status->SetText("A right click adds a node. Drag from its blue dot to connect it.");
     else status->SetText(bench().projects.CurrentName());

@@ -10,7 +10,6 @@
 #include "engine/render/Material.h"
 #include "gallery/rules/SpareConstants.h"
 #include "presentation/UIQualitySettings.h"
-#include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
 #include "text/TextEdits.h"
 #include "tree/camera/CameraHandler.h"
@@ -39,9 +38,7 @@ Row Code(const char* label, DebuggerCode::DebugCode code) {
 
 // A button that loads a scene at once, without the screen between two scenes.
 Row TestLoad(const char* label, const char* scene) {
-    return Row::Button(label, [scene] {
-        SaveSystem::SaveBeforeLeaving() ? void(world().Load(scene)) : SaveFileIO::TellThatSavingFails();
-    });
+    return Row::Button(label, [scene] { SaveSystem::SaveAndLoad(scene); });
 }
 
 // For trying out what light and sky cost.

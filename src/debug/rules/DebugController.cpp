@@ -2,9 +2,7 @@
 
 #include "core/Constants.h"
 #include "core/Settings.h"
-#include "engine/scene/Scene.h"
 #include "online/rules/backend/BackendLogin.h"
-#include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
 
 using namespace engine;
@@ -33,8 +31,7 @@ void DebugController::EnableZurDebugOverride() {
 
 void DebugController::TurnOffDebug() {
     Constants::OVERRIDE_ZUR_DEBUG_OVERRIDE = true;
-    // The game begins anew from its save.
-    SaveSystem::SaveBeforeLeaving() ? void(world().Load("Loader")) : SaveFileIO::TellThatSavingFails();
+    SaveSystem::SaveAndLoad("Loader");
 }
 
 void DebugController::ShowDebugObjects(bool shown) {

@@ -7,6 +7,7 @@
 #include "missions/rules/MissionData.h"
 #include "missions/rules/PrimaryMissionRuntime.h"
 #include "save/SaveSystem.h"
+#include "save/SavedValue.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/panels/UIBasePanel.h"
@@ -14,7 +15,8 @@
 
 namespace game {
 
-using MissionsV2::PrimaryMissionRuntime;
+// A new player has won Varadodiz, and hasn't been told yet what they are.
+static SavedValue<bool> owesVaradodizExplanation("owesVaradodizExplanation");
 
 // Shows what has no cutscene in the chamber: the end of a chapter by a popup, a new branch by a trail.
 static void ShowInPlace(const ChapterCutscene& cutscene) {
@@ -32,7 +34,7 @@ static void ExplainVaradodiz() {
     constexpr const char* TOPIC = "first varadodiz";
     auto explain = [] {
         ShowVaradodizExplanation();
-        PrimaryMissionRuntime::owesVaradodizExplanation = false;
+        owesVaradodizExplanation = false;
         SaveSystem::QueueSave();
     };
     UnaskedPanels::TakeBack(TOPIC);   // it may wait since the last visit
@@ -41,14 +43,14 @@ static void ExplainVaradodiz() {
 
 void ChapterShows::OnCreate() {
     ChapterCutscene::OnAsked.Connect(this, [this](const ChapterCutscene& cutscene) { waiting.push_back(cutscene); });
-    PrimaryMissionRuntime::OnFirstVaradodiz.Connect(this, [this] {
-        PrimaryMissionRuntime::owesVaradodizExplanation = opensUnaskedPanels;
+    MissionsV2::PrimaryMissionRuntime::OnFirstVaradodiz.Connect(this, [this] {
+        owesVaradodizExplanation = opensUnaskedPanels;
         CallLater(*this, engine::Duration::Seconds(2.5), ExplainVaradodiz);
     });
 }
 
 void ChapterShows::OnStart() {
-    if (PrimaryMissionRuntime::owesVaradodizExplanation) ExplainVaradodiz();
+    if (owesVaradodizExplanation) ExplainVaradodiz();
 }
 
 void ChapterShows::OnFrame() {

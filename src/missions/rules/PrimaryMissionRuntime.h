@@ -2,7 +2,6 @@
 
 #include "engine/base/Event.h"
 #include "missions/rules/MissionData.h"
-#include "save/SavedValue.h"
 
 namespace MissionsV2 {
 
@@ -54,8 +53,6 @@ public:
     inline static engine::Event<Mission&, TreeType> OnMissionClaimed;
     // A new player has won Varadodiz, and doesn't know yet what it is.
     inline static engine::Event<> OnFirstVaradodiz;
-    // True until the player has been told what it is, also if the game ends before that.
-    inline static game::SavedValue<bool> owesVaradodizExplanation{"owesVaradodizExplanation"};
 
     DifficultyLevel GetDifficulty(const Mission& mission);
 

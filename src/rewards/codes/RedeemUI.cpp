@@ -1,7 +1,6 @@
 #include "rewards/codes/RedeemUI.h"
 
 #include "rewards/boxes/RewardTiles.h"
-#include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
@@ -102,9 +101,8 @@ void ShowPromotion() {
     Ref panel = ui().ShowDecisionPanel(
         {.headerText = "w_code_success", .spriteURL = "sprites/altsheet/goodbye", .pause = false});
     CallLater(ui(), 1.5_s, [panel] {
-        if (SaveSystem::SaveBeforeLeaving()) return void(world().Load("Loader"));
-        if (panel) panel->ClosePanel();   // it has no button, and the game goes on
-        SaveFileIO::TellThatSavingFails();
+        bool leaves = SaveSystem::SaveAndLoad("Loader");
+        if (!leaves && panel) panel->ClosePanel();   // it has no button, and the game goes on
     }).InRealTime();
 }
 

@@ -7,6 +7,7 @@
 #include "engine/net/Crypto.h"
 #include "engine/system/Application.h"
 #include "engine/system/Files.h"
+#include "online/rules/accounts/UserAccount.h"
 #include "online/rules/backend/BackendClient.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/Claims.h"
@@ -180,7 +181,7 @@ void BackendLogin::LogOut() {
 
 TextsByKey BackendLogin::SupportDetails() {
     TextsByKey details = {{"platform", "Desktop:" + Constants::CheckOperatingSystemRaw()}};
-    if (std::string email = PlayerPrefsUtil::GetString("user_account_email"); !email.empty()) details["email"] = email;
+    if (std::string email = UserAccount::StoredEmail(); !email.empty()) details["email"] = email;
     return details;
 }
 

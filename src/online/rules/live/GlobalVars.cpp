@@ -1,6 +1,7 @@
 #include "online/rules/live/GlobalVars.h"
 
 #include "core/GameScene.h"
+#include "engine/base/LocalTime.h"
 #include "engine/motion/Tween.h"
 #include "online/rules/home/HomeLink.h"
 #include "online/rules/web/ServerEndpoint.h"
@@ -46,7 +47,7 @@ void GlobalVars::OnGotGlobalVars(std::optional<Map> data) {
 
 void Timer::StartGetRequest() {
     auto tell = [](std::optional<double> unixNow) {
-        onGotServerDataTime.Raise(TimePoint::UnixSeconds(unixNow.value_or(0)) + (clocks().Local() - clocks().Utc()));
+        onGotServerDataTime.Raise(LocalTime(TimePoint::UnixSeconds(unixNow.value_or(0))));
     };
     auto fail = [](RequestResult, const std::string& message) { onFailToGetServerDateTime.Raise(message); };
     Endpoint::StartGetRequest<double>({.url = HomeRoutes::TIME}, {NOBODY, tell, fail});
