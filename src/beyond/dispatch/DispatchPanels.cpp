@@ -315,8 +315,8 @@ void OpenPopupResearchBoost() {
     CloseView();
     view = ShowAdOffer({.name = AnalyticsNames::beyondResearchBoost,
                         .panel = EasyToLeave({.headerText = "s_boost_research",
-                                              .bodyText = Format("s_increase_boost", 2 + DispatchBoost::GeminiBonus(),
-                                                                 4 + DispatchBoost::GeminiBonus()),
+                                              .bodyText = Format("s_increase_boost", DispatchBoost::UsualFactor(),
+                                                                 DispatchBoost::HighestFactor()),
                                               .spriteURL = "ui/sky/forward"}),
                         .buy = {ForVaradodiz(hours, DoublePrice()), add},
                         .price = DoublePrice(),

@@ -98,7 +98,7 @@ void AddBoostGauge(SceneObject& list) {
     RefreshEvery(button, 0.5_s, [face, &bar] {
         double left = DispatchBoost::SecondsLeft();
         face.Show(FindSprite("ui/sky/forward"), Get("s_boost_research"),
-                  left > 0 ? BoostText() : Format("s_boost_inactive", 2 + DispatchBoost::GeminiBonus()));
+                  left > 0 ? BoostText() : Format("s_boost_inactive", DispatchBoost::UsualFactor()));
         bar.SetFillAmount(float(std::min(left / DispatchBoost::FULL, 1.0)));
         Look::SetBarColor(bar, DispatchParts::SpeedColor());
     });

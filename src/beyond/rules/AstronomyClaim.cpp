@@ -35,7 +35,7 @@ DispatchOutlook LookAtMissions() {
 
 double SecondsUntilDone(double work, double boostLeft) {
     constexpr double FOURFOLD_ABOVE = DispatchBoost::FOURFOLD_ABOVE;
-    int fourfold = 4 + DispatchBoost::GeminiBonus(), twofold = 2 + DispatchBoost::GeminiBonus();
+    int fourfold = DispatchBoost::HighestFactor(), twofold = DispatchBoost::UsualFactor();
     double fast = std::min(work / fourfold, std::max(0.0, boostLeft - FOURFOLD_ABOVE));
     work -= fast * fourfold;
     double boosted = std::min(work / twofold, std::clamp(boostLeft, 0.0, FOURFOLD_ABOVE));

@@ -316,13 +316,13 @@ double DispatchBoost::SecondsLeft() { return std::clamp(TimerManager::GetRemaini
 
 int DispatchBoost::GetSpeedFactor() {
     double left = SecondsLeft();
-    return left <= 0 ? 1 : (left > FOURFOLD_ABOVE ? 4 : 2) + GeminiBonus();
+    return left <= 0 ? 1 : left > FOURFOLD_ABOVE ? HighestFactor() : UsualFactor();
 }
 
 double DispatchBoost::WorkOfAbsence(double seconds) {
     double leftThen = TimerManager::TimerExists(TIMER) ? TimerManager::GetRemainingTime(TIMER).Seconds() + seconds : 0;
     double boosted = std::clamp(leftThen, 0.0, seconds), fourfold = std::clamp(leftThen - FOURFOLD_ABOVE, 0.0, seconds);
-    return (seconds - boosted) + fourfold * (4 + GeminiBonus()) + (boosted - fourfold) * (2 + GeminiBonus());
+    return (seconds - boosted) + fourfold * HighestFactor() + (boosted - fourfold) * UsualFactor();
 }
 
 void DispatchBoost::AddResearchBoost() {

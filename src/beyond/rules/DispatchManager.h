@@ -89,6 +89,9 @@ public:
     static double SecondsLeft();   // 0 once the boost is over
     static int GetSpeedFactor();
     static int GeminiBonus();   // what the constellation, once finished, adds to the factor of a running boost
+    // The factors of a running boost, and of one of which more than FOURFOLD_ABOVE is left.
+    static int UsualFactor() { return 2 + GeminiBonus(); }
+    static int HighestFactor() { return 4 + GeminiBonus(); }
     static double WorkOfAbsence(double seconds);   // the work that missions have done in an absence that has just ended
 
     static bool IsFull() { return SecondsLeft() >= FULL; }

@@ -15,7 +15,7 @@
 #include "online/guests/TreeGuests.h"
 #include "presentation/audio/AudioController.h"
 #include "save/SaveSystem.h"
-#include "text/LocalizedUiText.h"
+#include "text/Localization.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/cinema/StageHold.h"
 #include "tree/nodes/NodeBase.h"

@@ -427,7 +427,7 @@ void UIZorivezivItem::buyItemImpl(bool bGamepadTriggered, bool bPlaySound) {
 bool UIZorivezivItem::TryTriggerItem(int verb, bool byGamepad) {
     if (verb != Trigger::PRIMARY || !itemInfo || btnBuy.button->isDisabled) return false;
     if (IsSoldHere() && !canAfford) return false;
-    IsSoldHere() ? buyItemImpl(byGamepad, true) : buyItem(true);
+    buyItemImpl(byGamepad, true);
     return true;
 }
 

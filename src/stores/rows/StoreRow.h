@@ -58,7 +58,9 @@ private:
         engine::Color color;
     };
     std::optional<Gate> GateOf() const;
-    bool IsSoldHere() const;   // false for glitches and items with a gate: their node on the tree opens them
+    // Whether the button buys. Glitches and items with a gate are opened by their node on the tree, and a gate to the
+    // future only says what it waits for.
+    bool IsSoldHere() const;
     bool IsHidden() const;
     bool IsMaxed() const;
     std::string BuyLabel() const;
