@@ -30,7 +30,8 @@ public:
 
     // A number that grows whenever texts may have changed. Whoever keeps a built text compares it before each use.
     int Version() const { return version; }
-    // Raised when texts on the screen have to be built anew: after a switch of the language or of the hands.
+    // Raised when texts on the screen have to be built anew: after a switch of the language, the hands or the notation
+    // of numbers.
     engine::Event<> OnLanguageChanged;
 
     // Sets the "hands": mouse, touch or gamepad. Texts that say "click" have other wordings under terms with an ending

@@ -631,6 +631,8 @@ bool TextLayout::Reveal(int characters) {
     return true;
 }
 
+int TextLayout::Revealed() const { return content->revealed; }
+
 void TextLayout::SetColor(int character, const Color& color) { content->ChangeOf(character).color = color; }
 void TextLayout::SetVisible(int character, bool visible) { content->ChangeOf(character).hidden = !visible; }
 void TextLayout::Move(int character, Vector2 by) { content->ChangeOf(character).moved += by; }

@@ -64,6 +64,7 @@ public:
 
     // Shows only so many characters from the start. This and the next four never move another character.
     bool Reveal(int characters);
+    int Revealed() const;
 
     // Changes to single characters last until the text is laid out again.
     void SetColor(int character, const Color& color);

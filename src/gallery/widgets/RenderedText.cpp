@@ -43,7 +43,7 @@ std::optional<Rect> RenderedText::TryGetBounds(TextLayout& text, Range range) {
     std::optional<Rect> bounds;
     for (int i = range.first; i <= range.last; ++i) {
         const TextCharacter& character = text.Characters()[size_t(i)];
-        if (!character.visible) continue;
+        if (!character.visible || i >= text.Revealed()) continue;
         if (!bounds) bounds = character.place;
         bounds->min = glm::min(bounds->min, character.place.min);
         bounds->max = glm::max(bounds->max, character.place.max);
@@ -74,8 +74,10 @@ void RenderedNumberStrike::Bind(int newNumber, CanvasRect& newStrike, Label& new
 }
 
 void RenderedNumberStrike::OnAfterFrame() {
-    const Label& label = *Get<Label>();
-    if (label.Text() != placedIn || label.Style() != placedStyle || label.rect().Size() != placedSize) Place();
+    Label& label = *Get<Label>();
+    if (label.Text() != placedIn || label.Style() != placedStyle || label.rect().Size() != placedSize ||
+        label.Layout().Revealed() != placedRevealed)
+        Place();
 }
 
 void RenderedNumberStrike::Place() {
@@ -83,6 +85,7 @@ void RenderedNumberStrike::Place() {
     placedIn = label.Text();
     placedStyle = label.Style();
     placedSize = label.rect().Size();
+    placedRevealed = label.Layout().Revealed();
     if (!strike || !replacement) return;
 
     std::optional<Rect> bounds;

@@ -52,6 +52,7 @@ private:
     std::string placedIn;   // the text, the style and the size for which the line was placed
     engine::TextStyle placedStyle;
     engine::Vector2 placedSize{0, 0};
+    int placedRevealed = engine::TextLayout::ALL;
 };
 
 }   // namespace game

@@ -43,6 +43,12 @@ TEST_F(RenderedTexts, CrossOutANumberForAsLongAsItIsThere) {
     Rect number = *RenderedText::TryGetBounds(label.Layout(), *RenderedText::TryFindNumber(label.Layout(), 250));
     EXPECT_FLOAT_EQ(line.Width(), number.Width() + 12);
     EXPECT_FLOAT_EQ(line.AreaOnCanvas().Center().x, label.rect().AreaOnCanvas().Center().x + number.Center().x);
+    label.Reveal(3);
+    Frame();
+    EXPECT_FALSE(line.object().IsActive());
+    label.Reveal(TextLayout::ALL);
+    Frame();
+    EXPECT_TRUE(line.object().IsActive());
     label.SetText("It is free");
     Frame();
     EXPECT_FALSE(line.object().IsActive());
