@@ -175,6 +175,11 @@ TEST_F(InTheBeyond, WhatAKilledFlightHadToShowComesAtTheNextVisit) {
     Open("lte_beyond");
     SitThrough([] { return FindLoadedObject("checkpoint") != nullptr; });
     SitThrough(LootBoxController::IsInCutscene);
+    SaveAndKill();
+    Open("lte_beyond");
+    Pass(3);
+    EXPECT_FALSE(FindLoadedObject("checkpoint")) << "it has been told";
+    SitThrough(LootBoxController::IsInCutscene);
     SitThrough([] { return UIBasePanel::HasActivePanels() && !LootBoxController::IsInCutscene(); });
     SitThrough([] { return FindLoadedObject("story of the rank") != nullptr; });
     SitThrough([] { return !IsFlying(); });

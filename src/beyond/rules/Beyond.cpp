@@ -27,6 +27,7 @@ namespace {
 
 SavedValue<int> untoldRank(
     "beyondUntoldRank");   // the rank whose story the player hasn't heard yet; 0 if there is none
+SavedValue<bool> hasToldCheckpoint("beyondHasToldCheckpoint");   // of that rank's story
 SavedValue<bool> owesEnding("beyondOwesEnding");
 SavedValue<bool> owesConstellationTutorial("beyondOwesConstellationTutorial");
 
@@ -91,6 +92,7 @@ Passage RankUp() {
     RankResets::ResetSystemForRank();
     ActualCardStore::RefreshCards();
     untoldRank = ItemInfo::GetCurrentRank();
+    hasToldCheckpoint = false;
     SaveSystem::SaveGame();
     return passage;
 }
@@ -202,6 +204,13 @@ bool TakeRank1Message() {
 std::optional<Passage> UntoldPassage() {
     int rank = ItemInfo::GetCurrentRank();
     return untoldRank == rank ? std::optional(Preview(rank - 1)) : std::nullopt;
+}
+
+bool IsCheckpointTold() { return hasToldCheckpoint; }
+
+void EndCheckpoint() {
+    hasToldCheckpoint = true;
+    SaveSystem::QueueSave();
 }
 
 void EndStory() {

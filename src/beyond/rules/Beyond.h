@@ -56,6 +56,9 @@ bool TakeRank1Message();
 // The passage into the player's rank, until its story has been told to the end; also if the game ends before that.
 std::optional<Passage> UntoldPassage();
 void EndStory();
+// The story begins with the checkpoint, if there is one. Whoever leaves later, at the prizes, doesn't hear it again.
+bool IsCheckpointTold();
+void EndCheckpoint();
 // Whether the last body has come, and its story is still to be told to the end; also if the game ended before that.
 bool IsEndingDue();
 void SetEndingDue(bool isDue);

@@ -214,7 +214,7 @@ Routine UniverseRankUp::TellRest(Beyond::Passage passage) {
     stage.LetPlayerAnswer();
     CancelTweens(ui().black->object());   // the tree was coming out of the dark
     ui().black->SetColor(BLACK);
-    co_await TellCheckpoint(passage.rank);
+    if (!Beyond::IsCheckpointTold()) co_await TellCheckpoint(passage.rank);
     co_await ShowPrizes(std::move(star), passage.prestigeLevel);
     ui().black->SetColor(BLACK);
     co_await TransitionUIBeyond::Load();
@@ -222,8 +222,10 @@ Routine UniverseRankUp::TellRest(Beyond::Passage passage) {
 }
 
 Routine UniverseRankUp::TellCheckpoint(int rank) {
-    if (std::optional<int> checkpoint = Beyond::CheckpointOf(rank))
-        co_await TransitionUIBeyondCheckPoint::Load(*checkpoint);
+    std::optional<int> checkpoint = Beyond::CheckpointOf(rank);
+    if (!checkpoint) co_return;
+    co_await TransitionUIBeyondCheckPoint::Load(*checkpoint);
+    Beyond::EndCheckpoint();
 }
 
 Routine UniverseRankUp::ShowPrizes(PrizeQueue::Hold star, int prestigeLevel) {
