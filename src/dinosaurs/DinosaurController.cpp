@@ -73,7 +73,7 @@ void LteController::ShowStartView() {
     }
     Achievement::Mark("achievement_dinosaur");
     GreetOnce();
-    TellRestOfExtinction();
+    StartRoutine(TellRestOfExtinction());
     SideController::ShowStartView();
     if (std::exchange(*hasPrestiged, false)) LootBoxController::GivePrestigeCard("d_mesozoic"_item->OwnedInt());
 }

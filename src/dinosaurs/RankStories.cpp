@@ -1,6 +1,7 @@
 #include "dinosaurs/RankStories.h"
 
 #include "items/ItemInfo.h"
+#include "rewards/rules/PrizeQueue.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "ui/UIManager.h"
@@ -91,13 +92,15 @@ Routine TellOfExtinction(Dinosaurs::Extinction outcome) {
     Dinosaurs::EndStory();
 }
 
-void TellRestOfExtinction() {
+Routine TellRestOfExtinction() {
     constexpr const char* TOPIC = "stories of the rank";
     UnaskedPanels::TakeBack(TOPIC);
     int rank = Dinosaurs::UntoldRank();
-    if (rank == 0) return;
+    if (rank == 0 || !opensUnaskedPanels) co_return;
+    PrizeQueue::Hold geode = PrizeQueue::HoldBack();   // it comes after the last panel, as in the extinction itself
     for (const Story& story : StoriesOf(rank)) UnaskedPanels::Open([story] { Tell(PanelOf(story)); }, TOPIC);
     UnaskedPanels::Open(Dinosaurs::EndStory, TOPIC);   // once the last panel has been read
+    co_await Until{[] { return Dinosaurs::UntoldRank() == 0; }};
 }
 
 void TutShowFirstMutegenEarned() {

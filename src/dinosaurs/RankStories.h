@@ -9,7 +9,7 @@ namespace game {
 // brings.
 engine::Routine TellOfExtinction(Dinosaurs::Extinction outcome);
 // Tells what the rank brings, if the game ended before an extinction had done so.
-void TellRestOfExtinction();
+engine::Routine TellRestOfExtinction();
 
 // Explains what mutagen is for, a little after the player first collected some in rank 1. It does so once while the
 // program runs.

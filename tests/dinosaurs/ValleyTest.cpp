@@ -201,12 +201,13 @@ TEST_F(Valley, TheGreetingComesAgainUntilItHasToldHowToBegin) {
 }
 
 TEST_F(Valley, AStoryThatTheExtinctionCouldNotTellComesAtTheNextVisit) {
-    StartRulesAt(2);
-    Dinosaurs::RankUp();
-    SaveAndKill();
+    OpenAt(2);
+    Show().onPlayerReadyToReset();
+    Pass(1);
+    Kill();
     readsUnaskedPanels = true;
     Open("lte_template");
-    PassUntil([this] {
+    PassUntil([this] {   // the geode waits for both panels
         if (PanelSays("Turtles")) return true;
         Tap("w_ok");
         return false;
