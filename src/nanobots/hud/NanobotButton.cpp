@@ -33,7 +33,7 @@ namespace {
 
 constexpr Color TAPPING = Constants::COLOR_NANOBOT_TAP_TEXT, BUYING = Color::Hex(0x2fe0c4);
 constexpr Color OUT_OF_CHARGES = Color::Hex(0x8f9bd8);
-constexpr float ICON_SIZE = 30, LINE_OF_MESSAGE = 30;
+constexpr float ICON_SIZE = 30;
 
 // A fleet with a single tapper counts as tapping.
 bool AreAllBuying() {
@@ -168,14 +168,15 @@ void BoostTimer::EmitRing() {
 
 void BoostTimer::ShowEarned() {
     if (!AutomationManager::I) return;
-    // The amounts appear beside the buttons, where nothing is written.
+    // The amounts appear beside the buttons, where nothing is written, and beside each other: each rises as far as it
+    // has room, so that a lower one would catch up with the one above.
     Rect row = RectOf(*object().Parent()).AreaOnScreen();
     Vector2 place(row.max.x + row.Size().x * 0.45f, row.Center().y);
     for (const Currency& currency : CurrenciesOf(GameScene::Simulation())) {
         BigNumber earned = AutomationManager::I->earnedInRun.GetField(currency.slot);
         if (earned <= 0) continue;
         ui().Popups->ShowCurrencyMessage(currency.type, earned, place);
-        place.y -= LINE_OF_MESSAGE;
+        place.x += row.Size().x;
     }
 }
 
