@@ -164,7 +164,7 @@ void Debug_PrintNonZeroFields(const SaveFile& save, std::string_view customDebug
         return fmt::format("\t\tT: '{}': start:{}, duration: {}\n", key, WriteTimeStamp(timer.startTime),
                            DurationText(timer.duration));
     });
-    WriteLog(LogLevel::Info, std::move(text));
+    WriteLog(LogLevel::Error, std::move(text));   // an error, to stand out from the rest
 }
 
 std::string PrintSaveStatus(const SaveFile& save) {
