@@ -263,7 +263,9 @@ void DurireStore::OpenDurireStore(ItemInfo& item) {
 }
 
 void DurireStore::CloseStore() {
-    if (DurireStore* store = logitPopupInstance()) store->window->ClosePanel();
+    DurireStore* store = logitPopupInstance();
+    if (store) store->window->ClosePanel();   // the window has a sound of its own, the same
+    else AudioController::getSingleton().PlaySfx("buyLogit", 0.32f, 0.8f);
     if (StoreWindow* shop = VaradodizShop::Window()) shop->ClosePanel();
 }
 

@@ -34,7 +34,7 @@ public:
 
     static bool CostsVaradodiz(const ItemInfo& item) { return item.baseCost.c > 0; }
     // The price behind its currency's sign.
-    static std::string PriceText(const ItemInfo& item, std::string_view between = " ");
+    static std::string PriceText(const ItemInfo& item, std::string_view between = "");
     static bool CanAfford(const ItemInfo& item);
 
     static bool IsLocked(const ItemInfo& item);   // one of the item's requirements isn't exceeded

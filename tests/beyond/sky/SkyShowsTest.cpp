@@ -333,6 +333,7 @@ TEST_F(SkyShows, ANamedPlotKeepsItsLastPointsAndIsDrawnUnlessHidden) {
     DebugPlotV1::GetPlot("way", true)->maxCount = 3;
     DebugPlotV1::SetPlotRejectsRepeats("way", true);
     for (float x : {1, 2, 3, 4, 4}) DebugPlotV1::Plot("way", {x, 0, 0}, WHITE);
+    DebugPlotV1::Plot("way", {4, 0, 0}, {1, 1, 0.999999f, 1});   // the same colour, computed anew
     const auto& points = DebugPlotV1::GetPlot("way", false)->data;
     ASSERT_EQ(points.size(), 3u);
     EXPECT_EQ(points.front().position.x, 2);

@@ -18,12 +18,15 @@ struct Recording {
 };
 Lasting<Recording> recording;
 
+Vector4 Channels(const Color& color) { return {color.r, color.g, color.b, color.a}; }
+
 }   // namespace
 
 bool DebugPlotV1::PlotData::AddData(const Datum& point) {
     if (bFrozen || maxCount == 0) return false;
-    if (bRejectRepeat && !data.empty() && data.back().color == point.color &&
-        glm::distance(data.back().position, point.position) < 1e-5f) {
+    constexpr float SAME = 1e-5f;   // what is computed twice may differ in its last digits
+    if (bRejectRepeat && !data.empty() && glm::distance(data.back().position, point.position) < SAME &&
+        glm::distance(Channels(data.back().color), Channels(point.color)) < SAME) {
         return std::exchange(data.back().endTime, std::max(data.back().endTime, point.endTime)) < point.endTime;
     }
     if (data.size() >= maxCount) data.erase(data.begin());
@@ -65,7 +68,10 @@ void DebugPlotV1::OnCreate() {
 void DebugPlotV1::OnFrame() {
     auto seconds = float(clocks().RealDeltaTime());
     if (recording->hasBegun) recording->elapsed += seconds;
-    if (animatePlots && playAnimation) animationElapsed = std::fmod(animationElapsed + seconds, animationDuration);
+    if (!animatePlots || !playAnimation) return;
+    animationElapsed += seconds;
+    if (animationElapsed > animationDuration)
+        animationElapsed = glm::clamp(animationElapsed - animationDuration, 0.f, animationDuration);
 }
 
 float DebugPlotV1::Playhead() const {
@@ -73,7 +79,8 @@ float DebugPlotV1::Playhead() const {
     for (const auto& [name, plot] : recording->plots) {
         if (plot.bEnabled && !plot.data.empty()) first = std::min(first, plot.data.front().startTime);
     }
-    return glm::mix(first, recording->lastTime, forceU != 0 ? forceU : animationElapsed / animationDuration);
+    float played = std::min(1.f, animationElapsed / animationDuration);   // 1 also when the duration is 0
+    return glm::mix(first, recording->lastTime, forceU != 0 ? forceU : played);
 }
 
 void DebugPlotV1::OnAfterFrame() {
