@@ -10,8 +10,9 @@ std::vector<std::string> SimRound::Headers() {
 }
 
 std::vector<std::string> SimRound::ToArray() const {
+    bool hasTarget = Purchase && !Purchase->target.empty();
     return CsvWriter::Cells(Prestige, RoundNum, TotalTime, Time, Online, IncomePerSec.a, IncomePerSec.b, Earnings.a,
-                            Earnings.b, Bank.a, Bank.b, Bank.c, Bank.d, Bank.g, Purchase ? Purchase->target : "None",
+                            Earnings.b, Bank.a, Bank.b, Bank.c, Bank.d, Bank.g, hasTarget ? Purchase->target : "None",
                             Purchase ? std::to_string(Purchase->count) : "None", Boost);
 }
 
