@@ -25,8 +25,8 @@ struct ItemInfo::Caches {
     const Requirements& RequirementsOf(const ItemInfo& item);
     bool unlocked = false, anyReqUnlocked = false;   // once true, both stay so until a reset
 
-    std::string displayName;
-    int nameVersion = -1;   // version of the texts that displayName comes from
+    std::string displayName, description;
+    int nameVersion = -1, descriptionVersion = -1;   // versions of the texts that they come from
 
     int64_t incomeFrom = -1;   // Calculator::IncomeVersion at which incomeRate was worked out
     Cry incomeRate;

@@ -31,6 +31,25 @@ std::string TranslatedName(const ItemInfo& item) {
 // Achievements tell a story and then, after a star, what they were given for.
 constexpr char STAR = '*';
 
+std::string TranslatedDescription(const ItemInfo& item) {
+    if (item.category == CategoryType::STAT) return "";
+    if (item.category == CategoryType::GLITCH) return Get("w_glitch_unrendered");
+    // The reality engine explains its upgrades by what they do.
+    bool isExplained = item.category == CategoryType::ASCENSION && !item.effects.empty();
+    std::string term = item.UseDisplayType() + "_desc", text = isExplained ? "" : Get(term);
+    // Testers read the next version of a text, where there is one.
+    bool isTester = Constants::mode() == APPLICATION_MODE::ALPHA || Constants::mode() == APPLICATION_MODE::DEBUG;
+    const std::string* next = isTester && !isExplained ? localization().Find(term + "_new") : nullptr;
+    if (next) text = *next;
+    if (IsBlank(text)) {
+        const std::string* told = localization().Find(item.description);
+        return told ? *told : IsBlank(item.description) ? "" : item.description;
+    }
+    if (item.category == CategoryType::ACHIEVEMENT) text = text.substr(0, text.find(STAR));
+    // These achievements are told by a guest.
+    return item.ContainsMetaTag(MetaTag::ACHIEVEMENT_NARRATOR) ? text + "\n" + Get("ui_narrator_name") : text;
+}
+
 // What the achievement asks for, as a text; "" unless that is enough of one thing.
 std::string GoalText(const AchievementRow* row) {
     if (!row || row->items.size() != 1) return "";
@@ -56,22 +75,11 @@ const std::string& ItemInfo::DisplayName() const {
 
 std::string ItemInfo::Description() const {
     if (LocalizedStoreUpgradeText::AppliesTo(*this)) return LocalizedStoreUpgradeText::Description(*this);
-    if (category == CategoryType::STAT) return "";
-    if (category == CategoryType::GLITCH) return Get("w_glitch_unrendered");
-    // The reality engine explains its upgrades by what they do.
-    bool isExplained = category == CategoryType::ASCENSION && !effects.empty();
-    std::string text = isExplained ? "" : Get(UseDisplayType() + "_desc");
-    // Testers read the next version of a text, where there is one.
-    bool isTester = Constants::mode() == APPLICATION_MODE::ALPHA || Constants::mode() == APPLICATION_MODE::DEBUG;
-    const std::string* next = isTester && !isExplained ? localization().Find(UseDisplayType() + "_desc_new") : nullptr;
-    if (next) text = *next;
-    if (IsBlank(text)) {
-        const std::string* told = localization().Find(description);
-        return told ? *told : IsBlank(description) ? "" : description;
+    if (caches->descriptionVersion != localization().Version()) {
+        caches->descriptionVersion = localization().Version();
+        caches->description = TranslatedDescription(*this);
     }
-    if (category == CategoryType::ACHIEVEMENT) text = text.substr(0, text.find(STAR));
-    // These achievements are told by a guest.
-    return ContainsMetaTag(MetaTag::ACHIEVEMENT_NARRATOR) ? text + "\n" + Get("ui_narrator_name") : text;
+    return caches->description;
 }
 
 std::string ItemInfo::Explanation() const {
