@@ -6,12 +6,14 @@
 
 namespace game {
 
-// A line below a term adds to the term's name: "desc" below "item_dna" is "item_dna_desc".
+// A line below a term adds to the term's name: "desc" below "item_dna" is "item_dna_desc". A blank text counts as none,
+// so that the English one takes its place.
 static void ReadTerms(const std::vector<engine::DataNode>& nodes, const std::string& above, const auto& take) {
     for (const engine::DataNode& node : nodes) {
         std::string term = above + node.Key();
         if (node.Size() > 2) node.Report("more than one text; put it in quotes");
-        else if (node.Has(1) && !take(term, node.Word(1))) node.Report("\"" + term + "\" has a text already");
+        else if (!engine::Trim(node.Word(1)).empty() && !take(term, node.Word(1)))
+            node.Report("\"" + term + "\" has a text already");
         ReadTerms(node.Children(), term + "_", take);
     }
 }

@@ -50,9 +50,8 @@ void GhostFutureNode::OnCreate() {
     info->triggerable_tree = this;
 
     object().Add<SphereCollider>([](SphereCollider& area) { area.radius = RADIUS; });
-    const Sprite* sign = IsShard() ? ResolveShardTooltipIcon() : item->icon();
-    predictionSprite = AddPicture(object(), "sign", sign, RADIUS * 1.35f, 4);
-    glow = AddPicture(object(), "glow", sign, RADIUS * 5, 1);
+    predictionSprite = AddPicture(object(), "sign", item->icon(), RADIUS * 1.35f, 4);
+    glow = AddPicture(object(), "glow", item->icon(), RADIUS * 5, 1);
     glow->material = Material::Find("halo");
     predictionParticles = object().AddChild("sparks").Add<ParticleSystem>([](ParticleSystem& sparks) {
         sparks.rate = 5;
@@ -101,7 +100,7 @@ void GhostFutureNode::TileClick() {
     const ItemInfo& item = ItemInfo::FindItem(itemID);
     hud->Tooltips->SetOverRideTooltip({.title = IsShard() ? LocalizedUiText::Get("w_future_shard") : item.DisplayName(),
                                        .category = LocalizedUiText::Get("w_anomaly"),
-                                       .icon = predictionSprite->GetSprite(),
+                                       .icon = IsShard() ? ResolveShardTooltipIcon() : item.icon(),
                                        .ring = Look::BEYOND,
                                        .description = IsShard()    ? LocalizedUiText::Get("w_future_shard_ghost_desc")
                                                       : comingSoon ? LocalizedUiText::Get("w_in_development")
