@@ -18,10 +18,12 @@ namespace game {
 // A new player has won Varadodiz, and hasn't been told yet what they are.
 static SavedValue<bool> owesVaradodizExplanation("owesVaradodizExplanation");
 
-// Shows what has no cutscene in the chamber: the end of a chapter by a popup, a new branch by a trail.
+// Shows what ends without a cutscene in the chamber: a chapter by a popup, a glitch without a chapter by a trail to its
+// branch. An opening that has no cutscene isn't shown.
 static void ShowInPlace(const ChapterCutscene& cutscene) {
+    if (cutscene.kind == ChapterCutscene::Kind::GlitchOpens) return;
     const ItemInfo& item = ChamberGlitches::GetItemFromGlitchID(cutscene.glitch);
-    if (cutscene.kind == ChapterCutscene::Kind::ChapterCompletes && !cutscene.startInactive) {
+    if (!cutscene.startInactive) {
         return PrizePopup::Show({.header = "chapter_finished",
                                  .missionName = MissionsV2::Chapter::GetDisplayName(item.type, true),
                                  .rewardIcon = item.icon()});

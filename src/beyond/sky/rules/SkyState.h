@@ -10,7 +10,6 @@ using Quill::Util::DVector3;
 class BeyondNearFarController;
 class OrbitBindings;
 class SolarHierarchy;
-struct UnitRegistry;
 
 // Values that all parts of the solar garden share. They end with the scene, so every visit to the Beyond begins alike.
 class SkyState final : public engine::Component {
@@ -18,7 +17,6 @@ public:
     // -- Bodies
 
     DVector3 floatingOrigin;   // the camera's true position; in the engine the camera stays at 0
-    std::shared_ptr<UnitRegistry> units;
     std::map<std::string, engine::Ref<engine::SceneObject>, std::less<>> namedBodies;
     std::vector<engine::Ref<OrbitBindings>> registeredSuns;
     bool bWarnedMissingSun = false;

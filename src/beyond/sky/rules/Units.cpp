@@ -1,6 +1,6 @@
 #include "beyond/sky/rules/Units.h"
 
-#include "beyond/sky/rules/SkyState.h"
+#include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 
@@ -14,9 +14,8 @@ struct UnitRegistry {
 };
 
 static UnitRegistry& Registry() {
-    std::shared_ptr<UnitRegistry>& registry = skyState().units;
-    if (!registry) registry = std::make_shared<UnitRegistry>();
-    return *registry;
+    static Lasting<UnitRegistry> registry;
+    return registry;
 }
 
 UnitsManager::CachedEngineUnit::CachedEngineUnit(const UnitsManager* man, BaseUnit baseUnit, std::string_view fromUnit)

@@ -7,7 +7,8 @@ namespace game {
 enum class BaseUnit : int { Meters, Seconds };
 
 // Turns what astronomers write ("Gm", "d") into units of the engine: the amount, times the metres or seconds in its
-// unit, times the scale. A manager may have a scale of its own; null stands for the global one.
+// unit, times the scale. A manager may have a scale of its own; null stands for the global one. Rules and the global
+// scale outlive their scene.
 class UnitsManager final : public engine::Component {
 public:
     struct UnitsScale {
