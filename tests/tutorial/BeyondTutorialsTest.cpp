@@ -110,6 +110,16 @@ TEST_F(BeyondTutorials, SendTheFirstMissionAndGiveTheHudBack) {
     EXPECT_FALSE(Dispatch().inTutorial);
 }
 
+TEST_F(BeyondTutorials, EndWithWhicheverMissionIsSentFirst) {
+    RevealTheMoon();
+    for (const char* step : {"Dispatch", "slot 0", "send beyond_dispatch_luna"}) ASSERT_TRUE(Tap(step)) << step;
+    EXPECT_EQ(Dispatch().currentState, MissionStarted);
+    DispatchManager::SkipAheadNodes(300);
+    Pass(2);
+    EXPECT_EQ(PanelText(), Get("s_dispatch_tut_4"));
+    EXPECT_FALSE(Dispatch().inTutorial);
+}
+
 TEST_F(BeyondTutorials, NoStepLeavesThePlayerLocked) {
     Restart("lte_beyond");
     ExpectNoStepToLock("lte_beyond");

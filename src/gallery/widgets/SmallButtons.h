@@ -72,7 +72,7 @@ private:
     engine::Tween moving;
 };
 
-// A button that acts as the pointer goes down, and shows one of two pictures.
+// A button that acts as the pointer goes down, and shows one of two pictures. It needs an engine::Button beside it.
 class BaseSimpleButton : public engine::Component, public engine::PointerDownHandler {
 public:
     bool booleanVar = false;
@@ -81,7 +81,9 @@ public:
     bool sfx = false;
 
     void OnStart() override { SetGraphic(); }
-    void OnPointerDown(engine::PointerEvent&) override { ButtonPress(); }
+    void OnPointerDown(engine::PointerEvent&) override {
+        if (Get<engine::Button>()) ButtonPress();
+    }
     virtual void ButtonPress();
     virtual void SetGraphic() {}
 };
@@ -94,7 +96,7 @@ public:
 
 class UIExitGameButton final : public BaseButtonWorldSpace {
 public:
-    bool bShowPopup = true;   // the button asks the player first
+    bool bShowPopup = false;   // the button asks the player first
 
     void OnCreate() override;
 };

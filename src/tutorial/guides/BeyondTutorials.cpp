@@ -128,7 +128,9 @@ void Beyond_Dispatch_Tutorial::OnCreate() {
         Record(State::MissionStarted);
     });
     DispatchManager::OnFinished.Connect(this, [this](ItemInfo& mission) {
-        if (inTutorial && &mission == &Phobos()) FinishMission();
+        // The player may have sent another mission than the one that the arrows pointed at.
+        if (inTutorial && currentState == State::MissionStarted)
+            FinishMission(&mission == &Phobos() ? "s_dispatch_tut_3" : "s_claim_mission");
     });
     DispatchManager::OnCollected.Connect(this, [this](ItemInfo& mission) {
         if (inTutorial && &mission == &Phobos()) FinishTutorial();
@@ -191,14 +193,14 @@ void Beyond_Dispatch_Tutorial::Enter(State state) {
     holds.push_back(HoldHandle<SlideDragHandle>(hud));
 }
 
-void Beyond_Dispatch_Tutorial::FinishMission() {
+void Beyond_Dispatch_Tutorial::FinishMission(const char* header) {
     inTutorial = false;
     teaching.reset();
     rotation.reset();
-    StartRoutine([]() -> Routine {
+    StartRoutine([](const char* title) -> Routine {
         while (!IsStageFree()) co_await NextFrame();
-        ShowTelescope("s_dispatch_tut_3", "s_dispatch_tut_4");
-    }());
+        ShowTelescope(title, "s_dispatch_tut_4");
+    }(header));
 }
 
 void Beyond_Dispatch_Tutorial::FinishTutorial() {

@@ -57,7 +57,7 @@ private:
     engine::Routine Begin();
     void FollowTheHud();
     void Enter(TutorialState state);
-    void FinishMission();
+    void FinishMission(const char* header);
 
     engine::RoutineHandle beginning;
     engine::Lock::Hold teaching;

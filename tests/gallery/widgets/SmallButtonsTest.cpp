@@ -95,7 +95,7 @@ TEST_F(SmallButtons, OnlyTheFirstPointerPressesInTheWorld) {
 
 TEST_F(SmallButtons, TheWayOutAsksTheGameFirst) {
     auto before = std::exchange(application().mayLeave, [this] { return ++presses < 0; });
-    object.Add<UIExitGameButton>().bShowPopup = false;
+    object.Add<UIExitGameButton>();
     Frame();
     Click(LEFT_BUTTON);
     EXPECT_EQ(presses, 1);
@@ -103,6 +103,7 @@ TEST_F(SmallButtons, TheWayOutAsksTheGameFirst) {
 }
 
 TEST_F(SmallButtons, AZoomButtonRemembersItsSideAndShowsItOnlyInAView) {
+    object.Add<Button>();
     auto& zoom = object.Add<ZoomInOutButton>();
     Sprite in, out;
     zoom.txtOn = &in, zoom.txtOff = &out;
