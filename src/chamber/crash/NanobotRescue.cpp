@@ -14,11 +14,12 @@ using namespace engine;
 
 namespace game {
 
+static Vector3 MiddleOf(const SceneObject& part) { return Vector3(part.Get<MeshRenderer>()->Extent()); }
+
 static Quaternion EyeCorrection(const SceneObject& bot) {
     const SceneObject *eye = bot.FindDescendant("eye"), *body = bot.FindDescendant("body");
-    Vector3 way = eye && body ? eye->WorldPosition() - body->WorldPosition() : Vector3(0);
-    if (glm::length(way) < 1e-5f) return {1, 0, 0, 0};
-    return glm::inverse(LookRotation(glm::inverse(bot.WorldRotation()) * glm::normalize(way)));
+    Vector3 way = eye && body ? MiddleOf(*eye) - MiddleOf(*body) : Vector3(0);
+    return glm::inverse(LookRotation(glm::inverse(bot.WorldRotation()) * way));
 }
 
 NanobotRescue::NanobotRescue(GameViewMapRoom& room, float orbitSpeed, float arrivalDuration, float departureDuration)
@@ -38,9 +39,12 @@ NanobotRescue::NanobotRescue(GameViewMapRoom& room, float orbitSpeed, float arri
                                                 .size = 0.32f,
                                                 .startColor = Color{0.35f, 1, 0.9f, 0.85f},
                                                 .most = 240,
+                                                .viewSizes = {0.003f, 1},
                                                 .playsAtOnce = false});
+        cone.order = 2;   // the chamber's glass never covers it
         if (auto* arms = path.nanobot->GetInChildren<BotArms>()) arms->PlayClawAnimation();
-        bots.push_back({path.nanobot, FutureBreachPose(*path.nanobot), EyeCorrection(*path.nanobot), cone});
+        bots.push_back({path.nanobot, path.nanobot->FindDescendant("eye"), FutureBreachPose(*path.nanobot),
+                        EyeCorrection(*path.nanobot), cone});
     }
     FlyBotsIn(0);
 }
@@ -95,8 +99,9 @@ void NanobotRescue::OrbitBots(float degrees) {
         const Bot& bot = bots[i];
         Vector3 place = OrbitPoint(i, degrees);
         PlaceBot(bot, place, middle - place, 1);
-        bot.repair->object().SetWorldPosition(glm::mix(place, middle, 0.06f));
-        bot.repair->object().SetWorldRotation(LookRotation(middle - place) *
+        Vector3 eye = bot.eye ? MiddleOf(*bot.eye) : place;
+        bot.repair->object().SetWorldPosition(eye);
+        bot.repair->object().SetWorldRotation(LookRotation(middle - eye) *
                                               AboutAxis(X_AXIS, 90));   // a cone opens upwards
         if (!bot.repair->IsPlaying()) bot.repair->Play();
     }

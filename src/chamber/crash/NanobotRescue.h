@@ -28,7 +28,7 @@ public:
 
 private:
     struct Bot {
-        engine::Ref<engine::SceneObject> object;
+        engine::Ref<engine::SceneObject> object, eye;
         FutureBreachPose rest;
         engine::Quaternion eyeCorrection;   // turns the bot so that its eye is in front, wherever the model has it
         engine::Ref<engine::ParticleSystem> repair;
