@@ -18,7 +18,7 @@
 #include "save/migration/SaveRepairs.h"
 #include "stores/rules/ProductionBreakdown.h"
 #include "support/InEvent.h"
-#include "text/CurrencyTexts.h"
+#include "text/TextCache.h"
 
 namespace game {
 namespace {
@@ -132,7 +132,10 @@ TEST_F(Events, FourCurrenciesHaveTheirSlotsAndKeepTheirUnlockedIcons) {
     EXPECT_TRUE(EventRun::UseGridLayout());
     EXPECT_EQ(MakeReadableCry(Cry::MakeF(1)), "<sprite name=CurrencyTemplate_2>1");
     Buy("lte_test_r_begin");
+    ReadableCryCache price;
+    price.Update({Cry::MakeA(1)});
     Buy("lte_test_r_polish");
+    EXPECT_EQ(price.GetReadable({Cry::MakeA(1)}), "<sprite name=EmojiTwo_3>1") << "a price that stood there before";
     SaveSystem::SaveGameAndWait();
     Enter();
     EXPECT_EQ(GetCurrencyIconText(CurrencyType::ZEZ), "<sprite name=EmojiTwo_3>");

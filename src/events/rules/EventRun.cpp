@@ -1,5 +1,6 @@
 #include "events/rules/EventRun.h"
 
+#include "core/ChangeNotifiers.h"
 #include "core/PlayerPrefsUtil.h"
 #include "core/Simulation.h"
 #include "economy/Calculator.h"
@@ -93,6 +94,7 @@ void RestartMissionsAndSave() {
 void SetCurrencyIcon(size_t currency, std::string_view sprite) {
     eventCurrencies().IconOf(currency) = fmt::format("<sprite name={}>", sprite);
     run->icons[currency] = engine::FindInlineSprite(sprite);
+    Tarn::Util::LightweightNotationChangeNotifier::InvalidateNotation();   // amounts on the screen take the new icon
 }
 
 void SetCurrencyIcons() {
