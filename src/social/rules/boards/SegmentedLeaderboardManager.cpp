@@ -135,11 +135,11 @@ void SegmentedLeaderboardManager::SendScore(bool pullAfterSend) {
 }
 
 void SegmentedLeaderboardManager::CheckScore() {
-    double now = clocks().RealTime();
-    nextScoreCheck = now + secondsBetweenScoreSendCheck;
+    nextScoreCheck = clocks().RealTime() + secondsBetweenScoreSendCheck;
     if (state != State::DONE || GetScore() == prevSubmittedScore) return;
     if (myGroupId < 0) return void(state = State::NOT_STARTED);
     SendScore(false);
+    double now = clocks().Time();
     if (entries.empty() || now - lastFullRefresh > minutesBetweenFullLeaderboardRefresh * 60)
         StartLeaderboardSearchViaIndex();
     else if (now - lastLocalRefresh > minutesBetweenLocalLeaderboardRefresh * 60) StartNearbyLeaderboardSearch();
@@ -224,7 +224,7 @@ void SegmentedLeaderboardManager::StartLeaderboardSearchViaIndex() {
     if (state == State::PULLING_SCORES) return LogInfo("[SEG] search in progress - cannot start a new one");
     if (boardName.empty()) return LogInfo("[SEG] no board name set - cannot search");
     searchFailed = false;
-    lastFullRefresh = lastLocalRefresh = clocks().RealTime();
+    lastFullRefresh = lastLocalRefresh = clocks().Time();
     state = State::PULLING_SCORES;
     pull = std::make_unique<GroupPull>(boardName, myGroupId,
                                        std::bind_front(&SegmentedLeaderboardManager::GotGroup, this));
@@ -233,7 +233,7 @@ void SegmentedLeaderboardManager::StartLeaderboardSearchViaIndex() {
 
 void SegmentedLeaderboardManager::StartNearbyLeaderboardSearch() {
     if (state != State::DONE) return LogInfo("[SEG] not done with old search - cannot start a new one");
-    lastLocalRefresh = clocks().RealTime();
+    lastLocalRefresh = clocks().Time();
     state = State::PULLING_SCORES;
     pull = std::make_unique<GroupPull>(boardName, myGroupId,
                                        std::bind_front(&SegmentedLeaderboardManager::GotNearby, this));

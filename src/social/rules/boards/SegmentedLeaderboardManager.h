@@ -93,7 +93,8 @@ private:
 
     int prevSubmittedScore = 0;
     std::map<std::string, int> lastSentStats;
-    double nextScoreCheck = 0, lastFullRefresh = 0, lastLocalRefresh = 0;   // in real time
+    double nextScoreCheck = 0;                          // in real time
+    double lastFullRefresh = 0, lastLocalRefresh = 0;   // in game time
 };
 
 }   // namespace game
