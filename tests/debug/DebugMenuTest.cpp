@@ -90,7 +90,9 @@ TEST_P(EachSimulation, SurvivesEveryButtonOfTheMenu) {
         for (const std::string& label : labels) {
             SCOPED_TRACE(label);
             ASSERT_EQ(GameScene::Simulation(), simulation);
-            int errors = gameLog.Errors();
+            const bool printsAsError = label == "Log values";
+            if (printsAsError) ExpectError("SAVEDEBUG");
+            int errors = gameLog.Errors() + printsAsError;
             int64_t starts = GameScene::StartCount();
             if (!DebugMenu::instance->IsOpen()) ASSERT_TRUE(Press("debug"));
             DebugMenu::instance->ShowPage(DebugPage(page));
