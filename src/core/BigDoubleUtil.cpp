@@ -54,7 +54,7 @@ double FractiondClamped01(BigNumber part, BigNumber whole) {
 
 double Clamp01(BigNumber value) {
     if (!(value.Mantissa() >= 0)) return 0;
-    return value >= 1 ? 1 : value.ToDouble();
+    return value > 1 ? 1 : value.ToDouble();
 }
 
 }   // namespace game::BigDoubleUtil

@@ -121,6 +121,7 @@ bool operator==(const Cry& x, const Cry& y) {
 }
 
 void Cry::CheckMin(BigNumber minimum) {
+    if (minimum.IsNaN()) return;
     double narrow = BigDoubleUtil::Downcast(minimum);
     if (a < minimum) a = minimum;
     if (b < minimum) b = minimum;

@@ -196,7 +196,12 @@ std::string SampleOf(NumberNotation notation) { return Write(1.5e21, {.compact =
 std::string MakeReadableNumber(BigNumber value, NumberLook look) {
     if (Abs(value) > std::numeric_limits<double>::max()) return value.ToString();
     double plain = BigDoubleUtil::Downcast(value);
-    return MakeReadableNumber(plain > 100 ? std::nearbyint(plain) : plain, look);
+    if (plain > 100) {
+        // 103.5 may come back as 103.49999999999999. It is still a half, and goes to the even neighbour.
+        double half = std::nearbyint(plain * 2) / 2;
+        plain = std::nearbyint(std::abs(plain - half) < plain * 1e-15 ? half : plain);
+    }
+    return MakeReadableNumber(plain, look);
 }
 
 std::string Readable(BigNumber value) { return MakeReadableNumber(value, {.compact = true}); }
@@ -221,7 +226,7 @@ std::string MakeScientificNotation(double value) {
 }
 
 std::string MakeScientificNotation(BigNumber value) {
-    if (Abs(value) > std::numeric_limits<double>::max()) return value.ToString();
+    if (value.IsNaN() || Abs(value) > std::numeric_limits<double>::max()) return value.ToString();
     return MakeScientificNotation(BigDoubleUtil::Downcast(value));
 }
 

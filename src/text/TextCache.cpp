@@ -4,15 +4,11 @@
 
 namespace game {
 
-std::string ReadableFraction::Text() const {
-    return MakeReadableNumber(part, {.compact = true}) + std::string(separator) +
-           MakeReadableNumber(whole, {.compact = true});
-}
-
 std::string TranslatedTerm::Text() const { return LocalizedUiText::Get(term); }
 
 StringBuilderCacher& StringBuilderCacher::StartBuilding() {
     count = 0;
+    hasChanged = !isJoined;   // a change that nobody has read still counts
     isOutdated = invalidator.Update();
     return *this;
 }
@@ -28,15 +24,17 @@ StringBuilderCacher& StringBuilderCacher::Add(Value value) {
     part.value = std::move(value);
     part.text = std::visit([]<class Kind>(const Kind& held) { return TextCache<Kind>::DefaultText(held); }, part.value);
     hasChanged = true;
+    isJoined = false;
     return *this;
 }
 
 const std::string& StringBuilderCacher::GetReadable() {
-    if (!DidChange()) return text;
+    if (isJoined && count == parts.size()) return text;
+    hasChanged = true;
     parts.resize(count);
     text.clear();
     for (const Part& part : parts) text += part.text;
-    hasChanged = false;
+    isJoined = true;
     return text;
 }
 
@@ -44,6 +42,7 @@ void StringBuilderCacher::Reset() {
     parts.clear();
     count = 0;
     hasChanged = true;
+    isJoined = false;
 }
 
 }   // namespace game

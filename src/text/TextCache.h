@@ -83,12 +83,17 @@ struct ReadableAmount {
 };
 
 // "3 / 10"
-struct ReadableFraction {
-    BigNumber part, whole;
+template <class Number>
+struct FractionOf {
+    Number part, whole;
     std::string_view separator = " / ";   // must last as long as the cache
-    std::string Text() const;
-    bool operator==(const ReadableFraction&) const = default;
+    std::string Text() const {
+        return MakeReadableNumber(part, {.compact = true}) + std::string(separator) +
+               MakeReadableNumber(whole, {.compact = true});
+    }
+    bool operator==(const FractionOf&) const = default;
 };
+using ReadableFraction = FractionOf<double>;
 
 // A term, as a text in the current language.
 struct TranslatedTerm {
@@ -116,7 +121,7 @@ public:
         return Add(ReadableAmount{amount, look});
     }
 
-    // Whether the text has changed since the last question.
+    // Whether this refresh has changed the text, also once it was read: several labels may show it.
     bool DidChange() const { return hasChanged || count != parts.size(); }
     const std::string& GetReadable();
     template <class Label>
@@ -128,7 +133,7 @@ public:
     // --- For tests and tools
 
     StringBuilderCacher& AddBigDouble(BigNumber value) { return Add(value); }
-    StringBuilderCacher& AddReadableFraction(std::string_view separator, BigNumber part, BigNumber whole) {
+    StringBuilderCacher& AddReadableFraction(std::string_view separator, double part, double whole) {
         return Add(ReadableFraction{part, whole, separator});
     }
 
@@ -144,6 +149,7 @@ private:
     size_t count = 0;   // parts of this refresh so far
     bool hasChanged = true;
     bool isOutdated = false;   // the language or notation changed, so all parts are built anew
+    bool isJoined = false;     // `text` holds the parts as they are
     std::string text;
     Tarn::Util::LightweightCacheInvalidator invalidator;
 };

@@ -78,9 +78,11 @@ TEST(ReadableNumbers, FollowNotationAndLanguage) {
 TEST(ReadableNumbers, WriteBigNumbersBeyondDoubles) {
     SetNotation(NumberNotation::Normal);
     EXPECT_EQ(MakeReadableNumber(BigNumber(102.5)), "102");
+    EXPECT_EQ(MakeReadableNumber(BigNumber(103.5)), "104");
     EXPECT_EQ(MakeReadableNumber(BigNumber(99.5)), "99.5");
     EXPECT_EQ(MakeReadableNumber(BigNumber(1.5, 400)), "1.50e400");
     EXPECT_EQ(MakeScientificNotation(BigNumber(1234567)), "1.23E+6");
+    EXPECT_EQ(MakeScientificNotation(BigNumber::NaN()), "NaN");
 }
 
 TEST(ReadableNumbers, CountSmallChangeInTheMoneyEvent) {

@@ -86,4 +86,9 @@ TEST(TextCache, JoinsTheTermsOfThisRefresh) {
     EXPECT_TRUE(line.StartBuilding().AddString("a").AddString("b").DidChange());
     EXPECT_EQ(line.GetReadable(), "ab");
     EXPECT_EQ(line.StartBuilding().AddBigDouble(5).AddString("b").GetReadable(), "5b");
+
+    FakeLabel text, shadow;
+    line.StartBuilding().AddString("c").UpdateText(text);
+    line.UpdateText(shadow);
+    EXPECT_EQ(shadow.text, "c");
 }

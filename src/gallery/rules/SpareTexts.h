@@ -4,9 +4,18 @@
 
 namespace game {
 
-// Plain numbers have the same caches as big ones.
-using DoubleCacher = BigDoubleCacher;
-using BigDoubleReadableFractionCache = ReadableFractionCache;
+// A plain number as the player reads it. From 100 on its halves are rounded up, those of a big number to the even
+// neighbour.
+struct PlainNumber {
+    double value;
+    PlainNumber(double value) : value(value) {}
+    operator double() const { return value; }
+    std::string Text() const { return MakeReadableNumber(value, {.compact = true}); }
+    // Changes that are too small to be seen don't count.
+    friend bool operator==(const PlainNumber& a, const PlainNumber& b) { return std::abs(a.value - b.value) < 1e-6; }
+};
+using DoubleCacher = TextCache<PlainNumber>;
+using BigDoubleReadableFractionCache = TextCache<FractionOf<BigNumber>>;
 
 namespace LocalizedRewardText {
 

@@ -49,6 +49,11 @@ TEST(SpareTexts, LoseTheZerosBehindTheirPoint) {
     }
 }
 
+TEST(SpareTexts, KeepHowPlainAndBigNumbersAreRounded) {
+    EXPECT_EQ(DoubleCacher().GetReadable(100.5), "101");
+    EXPECT_EQ(BigDoubleReadableFractionCache().GetReadable({100.5, 200}), "100 / 200");
+}
+
 TEST(SpareTexts, NameWhatTheAbsenceHasEarned) {
     EXPECT_EQ(LocalizedRewardText::OfflineEarnings(Cry::MakeA(5)),
               "Life went on without you and earned <size=160%><sprite=0>5\n</size>");
