@@ -28,6 +28,7 @@ struct DVector3 {
     constexpr DVector3() = default;
     constexpr DVector3(double x, double y, double z) : x(x), y(y), z(z) {}
     explicit DVector3(engine::Vector3 v) : x(v.x), y(v.y), z(v.z) {}
+    explicit DVector3(const glm::dvec3& v) : x(v.x), y(v.y), z(v.z) {}
     engine::Vector3 ToVec3() const { return {float(x), float(y), float(z)}; }
 
     double SqrMagnitude() const { return x * x + y * y + z * z; }

@@ -30,9 +30,12 @@ public:
             averages[axis] /= T(used);
         }
     }
-    T UpdateAndSolve(const T& sample) {   // for a single axis
-        SubmitSample({&sample, 1});
+    void UpdateAndSolve(std::span<const T> sample) {
+        SubmitSample(sample);
         Solve();
+    }
+    T UpdateAndSolve(const T& sample) {   // for a single axis
+        UpdateAndSolve(std::span(&sample, 1));
         return averages[0];
     }
 

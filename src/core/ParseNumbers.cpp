@@ -21,7 +21,10 @@ std::optional<Number> Parse(std::string_view text) {
 }   // namespace
 
 std::optional<int> TryParseIntInvariant(std::string_view text) { return Parse<int>(text); }
-std::optional<float> TryParseFloatInvariant(std::string_view text) { return Parse<float>(text); }
+std::optional<float> TryParseFloatInvariant(std::string_view text) {
+    std::optional<double> value = Parse<double>(text);   // so that what is too small for a float reads as 0
+    return value && std::isfinite(float(*value)) ? std::optional(float(*value)) : std::nullopt;
+}
 std::optional<double> TryParseDoubleInvariant(std::string_view text) { return Parse<double>(text); }
 
 }   // namespace Tarn::Util::StringUtil

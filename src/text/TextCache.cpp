@@ -4,7 +4,7 @@
 
 namespace game {
 
-std::string TranslatedTerm::Text() const { return LocalizedUiText::Get(term); }
+std::string TranslatedTerm::Text() const { return isTranslated ? LocalizedUiText::Get(term) : term; }
 
 StringBuilderCacher& StringBuilderCacher::StartBuilding() {
     count = 0;

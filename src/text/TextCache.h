@@ -42,10 +42,11 @@ public:
         Update(value);
         return text;
     }
+    // With `orCondition`, the label is written although the text is the same, for a label that others write, too.
     template <class Label>
-    bool UpdateText(Label& label, const Value& value) {
+    bool UpdateText(Label& label, const Value& value, bool orCondition = false) {
         bool hasChanged = Update(value);
-        if (hasChanged) label.SetText(text);
+        if (hasChanged || orCondition) label.SetText(text);
         return hasChanged;
     }
     void Reset() { last.reset(); }
@@ -95,9 +96,10 @@ struct FractionOf {
 };
 using ReadableFraction = FractionOf<double>;
 
-// A term, as a text in the current language.
+// A term, as a text in the current language; or a name that is shown as it stands.
 struct TranslatedTerm {
     std::string term;
+    bool isTranslated = true;
     std::string Text() const;
     bool operator==(const TranslatedTerm&) const = default;
 };

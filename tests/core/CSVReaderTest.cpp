@@ -10,6 +10,7 @@ TEST(CSVReader, KeepsTheKindOfEachValue) {
     EXPECT_EQ(rows[0], (CSVReader::Row{{"id", 7}, {"name", "Sun, ours"}, {"size", 2000.0f}}));
     EXPECT_EQ(rows[1], (CSVReader::Row{{"id", -3}, {"name", "ab"}, {"size", "1.5f"}}));
     EXPECT_EQ(rows[2], (CSVReader::Row{{"id", 12}, {"name", "1,000"}}));
-    EXPECT_EQ(CSVReader::Read("name,size\nNan,inf")[0], (CSVReader::Row{{"name", "Nan"}, {"size", "inf"}}));
+    EXPECT_EQ(CSVReader::Read("name,size,mass\nNan,inf,1e-50")[0],
+              (CSVReader::Row{{"name", "Nan"}, {"size", "inf"}, {"mass", 0.0f}}));
     EXPECT_TRUE(CSVReader::Read("only,headers").empty());
 }

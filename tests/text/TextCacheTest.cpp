@@ -35,6 +35,10 @@ TEST(TextCache, BuildsATextOnlyWhenItChanged) {
         EXPECT_EQ(built, count);
         EXPECT_EQ(label.writes, count);
     }
+    cache.UpdateText(label, 7);
+    label.SetText("written by another");
+    EXPECT_FALSE(cache.UpdateText(label, 7, true));
+    EXPECT_EQ(label.text, "7");
 }
 
 TEST(TextCache, EachBuildsOnceAfterTheNotationChanged) {
@@ -75,6 +79,8 @@ TEST(TextCache, TranslatesTermsAnew) {
     EXPECT_EQ(cache.GetReadable({"hello"}), "Hello");
     language.Switch("de");
     EXPECT_TRUE(cache.Update({"hello"}));
+    EXPECT_EQ(cache.GetReadable({"hello"}), "Hallo");
+    EXPECT_EQ(cache.GetReadable({"hello", false}), "hello") << "a player's name may be a term by chance";
     EXPECT_EQ(cache.GetReadable({"hello"}), "Hallo");
 }
 

@@ -60,6 +60,7 @@ std::string FormatThMS(std::string_view formatString, const BigTimeSpan& span) {
 namespace Quill::Util {
 
 std::optional<double> Mathd::TryParseInvariant(std::string_view text) {
+    if (text.find(',', text.find('.')) != text.npos) return {};   // groups end at the point: "1.234,5" isn't 1.2345
     std::string digits = engine::ReplaceAll(std::string(engine::Trim(text)), ",", "");
     if (digits.ends_with('-') || digits.ends_with('+')) std::ranges::rotate(digits, digits.end() - 1);
     if (digits.starts_with('+') && !digits.starts_with("+-")) digits.erase(0, 1);

@@ -63,7 +63,8 @@ TEST(SpareNumbers, ReadAndWriteForFiles) {
     using namespace Quill::Util;
     EXPECT_EQ(Mathd::TryParseInvariant(" 1,234.5 "), 1234.5);
     EXPECT_EQ(Mathd::TryParseInvariant("5-"), -5);
-    for (const char* text : {"1e3", "-5-", "+-5", "+"}) EXPECT_EQ(Mathd::TryParseInvariant(text), std::nullopt);
+    for (const char* text : {"1e3", "-5-", "+-5", "+", "1.234,5"})
+        EXPECT_EQ(Mathd::TryParseInvariant(text), std::nullopt);
     EXPECT_EQ(Mathd::DoubleToStringInvariant(0.1), "0.10000000000000001");
     EXPECT_EQ(Quill::Util::ToString({1, 2.5, -3}), "(1, 2.5, -3)");
     EXPECT_EQ(DVector3(DVector3Data(DVector3::Left)), DVector3::Left);

@@ -70,7 +70,7 @@ DVector3 OrbitBindings::TransformChildParenting(const DVector3& localSolution) {
     }
     glm::dvec3 turned =
         glm::dquat(plane->WorldRotation()) * glm::dvec3(localSolution.x, localSolution.y, localSolution.z);
-    return DVector3(turned.x, turned.y, turned.z) + (parentEntry ? parentEntry->GetParentedSolution() : DVector3());
+    return DVector3(turned) + (parentEntry ? parentEntry->GetParentedSolution() : DVector3());
 }
 
 void OrbitBindings::UpdateLaplacePlane() {
