@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Vector.h"
+#include "engine/motion/Turns.h"
 
 // Angles and rotations. They are in degrees unless a name says otherwise.
 namespace game::AngleUtil {
@@ -17,11 +17,9 @@ float FixAngleRad(float radians);
 float FixAngleDeg(float degrees);
 
 // A positive angle about up turns forward towards right.
+inline Quaternion RotateAboutAxisDeg(Vector3 axis, float degrees) { return engine::AboutAxis(axis, degrees); }
 inline Quaternion RotateAboutAxisRad(Vector3 axis, float radians) {
-    return glm::angleAxis(radians, glm::normalize(axis));
-}
-inline Quaternion RotateAboutAxisDeg(Vector3 axis, float degrees) {
-    return RotateAboutAxisRad(axis, degrees * RADIANS_PER_DEGREE);
+    return RotateAboutAxisDeg(axis, radians * DEGREES_PER_RADIAN);
 }
 inline Vector3 RotateVectorAboutAxisRad(Vector3 input, Vector3 axis, float radians) {
     return RotateAboutAxisRad(axis, radians) * input;

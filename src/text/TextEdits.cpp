@@ -35,7 +35,8 @@ double StringToDouble(std::string_view text) {
     return Tarn::Util::StringUtil::TryParseDoubleInvariant(plain).value_or(0);
 }
 
-static std::vector<std::string> GenerateSequencePattern(PatternSequences sequence, int index) {
+// The placeholders with this index. They are so short that they take no memory of their own.
+static std::array<std::string, 2> GenerateSequencePattern(PatternSequences sequence, int index) {
     constexpr std::string_view EnglishCapitals = "ABCDEFGHIJKLMNOPQRSTUVWXYZ",
                                EnglishLowercase = "abcdefghijklmnopqrstuvwxyz";
     if (index < 0) {

@@ -38,6 +38,7 @@ TEST(AngleUtil, TransformsDirectionsAndTakesTheMean) {
 TEST(AngleUtil, TurnsByDegrees) {
     for (auto [turned, wanted] :
          {std::pair(AngleUtil::RotateVectorAboutAxisDeg({0, 0, 1}, {0, 1, 0}, 90), Vector3(1, 0, 0)),
+          {AngleUtil::RotateVectorAboutAxisDeg({0, 0, 1}, {0, 0, 0}, 90), {0, 0, 1}},
           {AngleUtil::SphericalCoordsDeg(90, 0), {0, 0, 1}},
           {AngleUtil::Vec2ToXZ(AngleUtil::CircleCoordsDeg(180)), {-1, 0, 0}}})
         EXPECT_LT(glm::distance(turned, wanted), 1e-6f) << wanted.x;

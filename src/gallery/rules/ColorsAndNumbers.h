@@ -33,14 +33,14 @@ bool MatchesValue(const Value& value, std::initializer_list<Value> testValues) {
 namespace game::LoopArraysAndLists {
 
 template <class List>
-size_t LoopID(const List& list, int64_t index) {
-    int64_t count = int64_t(std::size(list));
-    return size_t(count == 0 ? index : (index % count + count) % count);
+int64_t LoopID(const List& list, int64_t index) {   // an empty list leaves the index as it is
+    int64_t count = std::ssize(list);
+    return count == 0 ? index : (index % count + count) % count;
 }
 template <class List>
 auto& Loop(List& list, int64_t index) {
     if (std::empty(list)) throw std::out_of_range("an empty list has nothing to loop over");
-    return list[LoopID(list, index)];
+    return list[size_t(LoopID(list, index))];
 }
 
 }   // namespace game::LoopArraysAndLists
