@@ -15,7 +15,6 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
 #include "engine/system/Application.h"
-#include "engine/system/Preferences.h"
 #include "engine/system/ProcessMemory.h"
 #include "engine/system/Resources.h"
 
@@ -67,7 +66,7 @@ void Emit(const std::string& text) {
 
 void Note(const char* preference, std::string text) {
     PlayerPrefsUtil::SetString(preference, std::move(text));
-    preferences().FlushSoon();
+    PlayerPrefsUtil::SaveSoon();
 }
 
 bool Send(std::string_view event, const EventParameters& parameters) {

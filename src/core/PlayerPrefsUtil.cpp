@@ -26,5 +26,6 @@ bool PlayerPrefsUtil::HasKey(std::string_view key) { return preferences().Has(ke
 void PlayerPrefsUtil::DeleteKey(std::string_view key) { preferences().Delete(key); }
 void PlayerPrefsUtil::DeleteAll() { preferences().DeleteAll(); }
 void PlayerPrefsUtil::Save() { preferences().Flush(); }
+void PlayerPrefsUtil::SaveSoon() { preferences().FlushSoon(); }
 
 }   // namespace game

@@ -19,6 +19,7 @@ public:
     static void DeleteKey(std::string_view key);
     static void DeleteAll();
     static void Save();
+    static void SaveSoon();   // in the background
 };
 
 }   // namespace game

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/system/Preferences.h"
+#include "core/PlayerPrefsUtil.h"
 #include "save/SavedValue.h"
 
 namespace game {
@@ -12,10 +12,10 @@ class SavedMark {
 public:
     explicit SavedMark(const char* key) : key(key), copy(key, NONE) {}
 
-    int Get() const { return copy == NONE ? engine::preferences().GetInt(key) : *copy; }
+    int Get() const { return copy == NONE ? PlayerPrefsUtil::GetInt(key) : *copy; }
     void Set(int value) {
         copy = value;
-        engine::preferences().SetInt(key, value);
+        PlayerPrefsUtil::SetInt(key, value);
     }
 
 private:

@@ -7,10 +7,10 @@
 #include "authoring/editor/TreeFilesView.h"
 #include "authoring/rules/playing/TreeGenPlayer.h"
 #include "authoring/rules/tree/Exporter.h"
+#include "core/PlayerPrefsUtil.h"
 #include "engine/canvas/SplitView.h"
 #include "engine/render/Screen.h"
 #include "engine/system/Application.h"
-#include "engine/system/Preferences.h"
 #include "game/TransitionUI.h"
 
 using namespace engine;
@@ -55,7 +55,7 @@ void Core::BuildProjectView(SceneObject& view) {
 
 void Core::OnFrame() {
     constexpr Vector2 LEAST_ROOM{1280, 720};
-    int dpi = preferences().GetInt(Preference::UI_DPI);
+    int dpi = PlayerPrefsUtil::GetInt(Preference::UI_DPI);
     bool isNarrow = float(screen().width) * LEAST_ROOM.y < float(screen().height) * LEAST_ROOM.x;
     Get<Canvas>()->SetReference(LEAST_ROOM * (dpi < 1 ? 1 : float(REFERENCE_DPI) / float(dpi)), isNarrow ? 0 : 1);
 }
@@ -85,7 +85,7 @@ void Core::SecureWork(const char* autoSave, std::function<void()> goOn) {
         if (DoSave()) goOn();
     };
     bool canSave = bench.files.IsOpen();
-    if (canSave && autoSave && preferences().GetInt(autoSave)) return save();
+    if (canSave && autoSave && PlayerPrefsUtil::GetInt(autoSave)) return save();
     alert->ShowAlert("Unsaved changes",
                      canSave ? fmt::format("{} has changed since it was last saved.", bench.projects.CurrentName())
                              : "These nodes belong to no project, so they can't be saved.",

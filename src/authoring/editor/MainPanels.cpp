@@ -3,7 +3,7 @@
 #include "authoring/editor/AlertWindow.h"
 #include "authoring/editor/CanvasOverlays.h"
 #include "authoring/rules/tree/Exporter.h"
-#include "engine/system/Preferences.h"
+#include "core/PlayerPrefsUtil.h"
 #include "text/DateDisplay.h"
 
 using namespace engine;
@@ -19,24 +19,24 @@ void AddScale(SceneObject& page) {
     Slider& slider = Look::AddSlider(page, "Size");
     slider.object().name = "ui-scale";
     slider.SetRange(56, 120, true);
-    int dpi = preferences().GetInt(Preference::UI_DPI);
+    int dpi = PlayerPrefsUtil::GetInt(Preference::UI_DPI);
     slider.SetValueSilently(float(dpi < 1 ? Core::REFERENCE_DPI : dpi));
     slider.OnStateChanged.Connect([&slider, wasPressed = false](Control::State state) mutable {
         if (std::exchange(wasPressed, state == Control::State::Pressed))
-            preferences().SetInt(Preference::UI_DPI, int(slider.Value()));
+            PlayerPrefsUtil::SetInt(Preference::UI_DPI, int(slider.Value()));
     });
 }
 
 void AddPreference(SceneObject& page, const char* name, const char* text, const char* key) {
     Toggle& toggle = Kit::AddSwitch(page, name, text);
-    toggle.SetOnSilently(preferences().GetInt(key));
-    toggle.OnChanged.Connect([key](bool isOn) { preferences().SetInt(key, isOn); });
+    toggle.SetOnSilently(PlayerPrefsUtil::GetInt(key));
+    toggle.OnChanged.Connect([key](bool isOn) { PlayerPrefsUtil::SetInt(key, isOn); });
 }
 
 TextField& AddPathField(SceneObject& parent, const char* name, const char* caption, const char* key) {
     TextField& field = Kit::AddField(parent, name, caption);
     field.maxLength = LONGEST_PATH;
-    field.SetTextSilently(preferences().GetText(key));
+    field.SetTextSilently(PlayerPrefsUtil::GetString(key));
     return field;
 }
 
@@ -61,11 +61,11 @@ void SettingsPanel::AddFolder(SceneObject& page) {
     UIButtonBase& button = Kit::AddButton(page, "projects-folder-save-button", "Use this folder", nullptr, Look::MAIN);
     button.object().SetActive(false);
     button.onButtonDown = [&] {
-        preferences().SetText(Preference::PROJECTS_FOLDER, field.Text());
+        PlayerPrefsUtil::SetString(Preference::PROJECTS_FOLDER, field.Text());
         button.object().SetActive(false);
     };
     field.OnChanged.Connect([&button](const std::string& path) {
-        button.object().SetActive(path != preferences().GetText(Preference::PROJECTS_FOLDER));
+        button.object().SetActive(path != PlayerPrefsUtil::GetString(Preference::PROJECTS_FOLDER));
     });
 }
 
@@ -104,7 +104,7 @@ void ProjectsPanel::AddExport(SceneObject& page) {
         std::error_code none;
         bool isThere = std::filesystem::is_directory(path.Text(), none) ||
                        bench().journal.Fail("Folder doesn't exist: {}", path.Text());
-        if (isThere) preferences().SetText(Preference::TEMP_EXPORT_FOLDER_PATH_KEY, path.Text());
+        if (isThere) PlayerPrefsUtil::SetString(Preference::TEMP_EXPORT_FOLDER_PATH_KEY, path.Text());
         if (isThere && Exporter::ExportProjectToFolder(bench(), path.Text(), clears.IsOn()))
             core().overlays->SnackBarNotice("Exported");
         else core().alert->ShowAlert("Not exported", bench().journal.LastWarning(), "Close");

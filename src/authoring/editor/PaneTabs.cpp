@@ -4,8 +4,8 @@
 #include "authoring/editor/MainPanels.h"
 #include "authoring/editor/NodePanel.h"
 #include "authoring/editor/ProjectSettingsPanel.h"
+#include "core/PlayerPrefsUtil.h"
 #include "engine/canvas/SplitView.h"
-#include "engine/system/Preferences.h"
 #include "ui/kit/Refresher.h"
 
 using namespace engine;
@@ -86,7 +86,7 @@ void MainPaneTabs::AddPlayButtons() {
 }
 
 void MainPaneTabs::RefreshPlayButtons() {
-    bool syncs = preferences().GetInt(Preference::AUTO_SYNC_ON_PLAY);
+    bool syncs = PlayerPrefsUtil::GetInt(Preference::AUTO_SYNC_ON_PLAY);
     playButton->object().SetActive(!syncs);
     playSyncButton->object().SetActive(syncs);
     Kit::Enable(*playButton, !core().IsStartingPlay());

@@ -1,9 +1,9 @@
 #include "menu/settings/UIPauseMenu.h"
 
 #include "core/GameController.h"
+#include "core/PlayerPrefsUtil.h"
 #include "core/Room.h"
 #include "engine/scene/Template.h"
-#include "engine/system/Preferences.h"
 #include "game/MemoryPressure.h"
 #include "game/ResolutionSystem.h"
 #include "menu/saves/UISaveManager.h"
@@ -236,7 +236,7 @@ void UIPauseMenu::ClosePanel() {
     constexpr float OUTSIDE = 350;
     slideDistance = OUTSIDE - RectOf(*panel).AnchoredPosition().x;
     UIBasePanel::ClosePanel();
-    preferences().FlushSoon();   // what was set lasts, even if the game is killed a moment later
+    PlayerPrefsUtil::SaveSoon();   // what was set lasts, even if the game is killed a moment later
 }
 
 void UIPauseMenu::SetCommunityTabActve() {

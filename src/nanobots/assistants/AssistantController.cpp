@@ -5,7 +5,6 @@
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
-#include "engine/system/Preferences.h"
 #include "items/ItemLiterals.h"
 #include "nanobots/rules/AutomationManager.h"
 #include "nanobots/rules/NanobotClock.h"
@@ -123,7 +122,7 @@ void AssistantController::StepAI() {
 
     Constants::SkipCutscenes = true;
     PlayerPrefsUtil::SetInt("tuningUI", 1);
-    preferences().FlushSoon();
+    PlayerPrefsUtil::SaveSoon();
     AssistantGroup::FeedIdeas();
     if (!AssistantGroup::AreBuying()) return;
     if (UINewLifeController::newLifeInstance && UINewLifeController::newLifeInstance->TryClickOK())

@@ -4,7 +4,6 @@
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/TapIncome.h"
-#include "engine/system/Preferences.h"
 #include "items/ItemMatchers.h"
 #include "nanobots/rules/AssistantGroup.h"
 #include "nanobots/rules/NanobotClock.h"
@@ -102,7 +101,7 @@ void AutomationManager::SetAllNanobotsBuying(bool isBuying) {
 }
 
 void AutomationManager::ApplyAssignment() {
-    engine::preferences().FlushSoon();
+    PlayerPrefsUtil::SaveSoon();
     if (isNanobotTimerActive) {
         buyer->ClearPendingNanobotBuys();
         SetToWork();

@@ -5,7 +5,6 @@
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
 #include "engine/base/Clocks.h"
-#include "engine/system/Preferences.h"
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
 #include "nanobots/rules/AssistantGroup.h"
 #include "nanobots/rules/AutomationManager.h"
@@ -92,7 +91,7 @@ void BoostTimerManager::SetState(BoostTimerStates next, double seconds) {
     state = next;
     timer = seconds;
     Store();
-    engine::preferences().FlushSoon();
+    PlayerPrefsUtil::SaveSoon();
 }
 
 // --- Time

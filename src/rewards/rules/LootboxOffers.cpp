@@ -1,6 +1,7 @@
 #include "rewards/rules/LootboxOffers.h"
 
 #include "core/BySimulation.h"
+#include "core/PlayerPrefsUtil.h"
 #include "economy/AdPrices.h"
 #include "economy/Calculator.h"
 #include "items/ItemInfo.h"
@@ -61,7 +62,7 @@ bool LootboxOffers::IsNextAGift() { return OwnMarks().beginWithGift && NextFreeB
 
 Duration LootboxOffers::TimeLeft() { return std::max(TimerManager::GetRemainingTime(OwnMarks().timer), Duration()); }
 
-void LootboxOffers::Save() { engine::preferences().Flush(); }
+void LootboxOffers::Save() { PlayerPrefsUtil::Save(); }
 
 void LootboxOffers::SyncClaimsWithCooldowns() {
     bool isFirstTaken = TimeLeft() > Duration();

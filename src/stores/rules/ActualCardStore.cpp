@@ -2,9 +2,9 @@
 
 #include "core/BySimulation.h"
 #include "core/Constants.h"
+#include "core/PlayerPrefsUtil.h"
 #include "economy/AdPrices.h"
 #include "economy/Calculator.h"
-#include "engine/system/Preferences.h"
 #include "items/ItemCards.h"
 #include "items/ItemMatchers.h"
 #include "online/rules/telemetry/Analytics.h"
@@ -16,7 +16,6 @@
 namespace game {
 
 using engine::Duration;
-using engine::preferences;
 using engine::random;
 
 namespace {
@@ -36,7 +35,7 @@ std::string GetCardStoreKey(size_t slot) {
 }
 
 ItemInfo* SavedCard(size_t slot) {
-    ItemInfo* card = ItemInfo::FindItemOrNull(preferences().GetText(GetCardStoreKey(slot)));
+    ItemInfo* card = ItemInfo::FindItemOrNull(PlayerPrefsUtil::GetString(GetCardStoreKey(slot)));
     return card && ActualCardStore::IsOfferable(*card) ? card : nullptr;
 }
 
@@ -83,8 +82,8 @@ void RefreshCard(size_t slot, ItemInfo* card, EligibleCards& eligible) {
     bool isFree = CardStoreTable::Loaded().isSlotFree[slot];
     if (!card) card = eligible.Draw(isFree);
     (*offers)[slot] = card ? std::optional(ActualCardStore::GetAwardForCard(*card, isFree)) : std::nullopt;
-    if (card) preferences().SetText(GetCardStoreKey(slot), card->type);
-    else preferences().Delete(GetCardStoreKey(slot));
+    if (card) PlayerPrefsUtil::SetString(GetCardStoreKey(slot), card->type);
+    else PlayerPrefsUtil::DeleteKey(GetCardStoreKey(slot));
 }
 
 void RefreshCardWithInfo(const ItemInfo& bought) {
@@ -124,7 +123,7 @@ Duration ActualCardStore::CheckPeriod() {
     TimerManager::StartTimer(RefreshTimer, cardRefreshInterval);
     isFreeCardClaimed.Set(0);
     RefreshCards();
-    preferences().Flush();
+    PlayerPrefsUtil::Save();
     return cardRefreshInterval;
 }
 
@@ -138,7 +137,7 @@ void ActualCardStore::RefreshCards() {
 }
 
 void ActualCardStore::ForgetOffers() {
-    for (size_t slot = 0; slot < SlotCount(); ++slot) preferences().Delete(GetCardStoreKey(slot));
+    for (size_t slot = 0; slot < SlotCount(); ++slot) PlayerPrefsUtil::DeleteKey(GetCardStoreKey(slot));
 }
 
 bool ActualCardStore::IsOfferable(const ItemInfo& card) {
@@ -167,7 +166,7 @@ std::optional<CardAward> ActualCardStore::BuyFreeCard(const CardAward& offer) {
 std::optional<CardAward> ActualCardStore::ClaimFreeCard(const CardAward& offer) {
     if (!offer.info || claimedFreeCard()) return std::nullopt;
     isFreeCardClaimed.Set(1);
-    preferences().Flush();
+    PlayerPrefsUtil::Save();
     return HandOver(offer);
 }
 

@@ -1,18 +1,18 @@
 #include "ui/kit/AutoRotationMaintainer.h"
 
+#include "core/PlayerPrefsUtil.h"
 #include "engine/render/Screen.h"
-#include "engine/system/Preferences.h"
 #include "ui/kit/GameOrientation.h"
 
 namespace game {
 
 AutoRotationMaintainer::Index AutoRotationMaintainer::GetPlayerRotationSetting() {
-    int stored = engine::preferences().GetInt(kOIndex, DefaultOrientationIndex());
+    int stored = PlayerPrefsUtil::GetInt(kOIndex, DefaultOrientationIndex());
     return stored >= Landscape && stored <= Auto ? Index(stored) : DefaultOrientationIndex();
 }
 
 void AutoRotationMaintainer::SetPlayerRotationSetting(Index index) {
-    engine::preferences().SetInt(kOIndex, index);
+    PlayerPrefsUtil::SetInt(kOIndex, index);
     SetOrientation();
 }
 

@@ -1,9 +1,9 @@
 #include "authoring/rules/tree/Projects.h"
 
 #include "authoring/rules/Workbench.h"
+#include "core/PlayerPrefsUtil.h"
 #include "engine/base/LocalTime.h"
 #include "engine/system/Files.h"
-#include "engine/system/Preferences.h"
 
 using namespace engine;
 namespace fs = std::filesystem;
@@ -12,7 +12,7 @@ namespace game::AITreeGen {
 
 namespace {
 
-fs::path ProjectsPath() { return preferences().GetText(Preference::PROJECTS_FOLDER); }
+fs::path ProjectsPath() { return PlayerPrefsUtil::GetString(Preference::PROJECTS_FOLDER); }
 
 bool IsFolder(const fs::path& path) {
     std::error_code error;
@@ -109,8 +109,8 @@ bool Projects::OpenProject(const std::string& name, bool legacy) {
 }
 
 void Projects::TryOpenLastOpenedProject() {
-    std::string name = preferences().GetText(Preference::LAST_PROJECT);
-    if (!name.empty()) OpenProject(name, preferences().GetText(Preference::LAST_PROJECT_TYPE) == "legacy");
+    std::string name = PlayerPrefsUtil::GetString(Preference::LAST_PROJECT);
+    if (!name.empty()) OpenProject(name, PlayerPrefsUtil::GetString(Preference::LAST_PROJECT_TYPE) == "legacy");
 }
 
 void Projects::CloseCurrentProject() {
@@ -118,8 +118,8 @@ void Projects::CloseCurrentProject() {
     bench.sheet.Cancel();
     if (currentProjectName.empty()) return;
     (*cachedPanZooms)[currentProjectName] = bench.editor.view;
-    preferences().SetText(Preference::LAST_PROJECT, currentProjectName);
-    preferences().SetText(Preference::LAST_PROJECT_TYPE, isLegacy ? "legacy" : "resources");
+    PlayerPrefsUtil::SetString(Preference::LAST_PROJECT, currentProjectName);
+    PlayerPrefsUtil::SetString(Preference::LAST_PROJECT_TYPE, isLegacy ? "legacy" : "resources");
 }
 
 }   // namespace game::AITreeGen
