@@ -99,14 +99,14 @@ void ItemInfo::LoadData(ItemSaveData& saveData) {
     SetOwned(saveData.bigOwned);
     progress = saveData.progress;
     automationLevel = saveData.automationLevel;
-    didShowCutscene = saveData.dVar1 == 1;
 
     // Items that belong to the player save the same values in all simulations.
     const std::vector<double>& dVars = saveData.dVars;
     bool isShared = ItemDefs::IsMetaVar(*this);
-    if (GameScene::IsBeyond() && !isShared) {
-        LoadBeyondData(saveData);
-    } else if (GameScene::IsDinosaurSim() && !isShared) {
+    if (GameScene::IsBeyond() && !isShared) return LoadBeyondData(saveData);
+    didShowCutscene = saveData.dVar1 == 1;
+    if (isShared && dVars.size() > 2) maxLevelReached = Truncated(dVars[2]);
+    if (GameScene::IsDinosaurSim() && !isShared) {
         dVar4 = dVars.empty() ? 0 : dVars[0];
     } else if (!(category == CategoryType::STORE && baseCost.c > 0)) {
         if (dVars.size() > 0) dVar4 = dVars[0];
@@ -121,7 +121,9 @@ void ItemInfo::LoadBeyondData(const ItemSaveData& saveData) {
     if (category == CategoryType::DISPATCH) {
         if (!dVars.empty() && !levels.empty()) levels[0] = Truncated(dVars[0]);
         if (!dVars.empty() && levels.size() > 2) levels[2] = Truncated(saveData.dVar1);
-        didShowCutscene = dVars.size() > 2 && dVars[2] == 1;
+        if (dVars.size() > 2) didShowCutscene = dVars[2] == 1;
+    } else {
+        didShowCutscene = saveData.dVar1 == 1;
     }
     if (dVars.size() > 1) maxLevelReached = Truncated(dVars[1]);
     if (dVars.size() > 3) currentLevelReached = Truncated(dVars[3]);

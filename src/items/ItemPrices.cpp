@@ -74,6 +74,7 @@ int CountPaidIn(Cry::FieldSelector currency, const ItemInfo& item) {
     BigNumber price = base * Pow(growth, item.BigOwned()) * PriceFactor(item);
     double count = item.multiplier == 1 ? BigDoubleUtil::Downcast(inBank / price)
                                         : Log(inBank * (growth - 1) / price + 1) / Log(growth);
+    if (!std::isfinite(count)) return 0;
     // Exactly enough for two is enough for two, whatever the logarithms round to.
     constexpr double ROUNDING = 1e-10;
     return count > 0 ? int(std::min(count + ROUNDING, double(std::numeric_limits<int>::max()))) : 0;
@@ -114,7 +115,7 @@ float ItemInfo::CalculateRareDiscount() const { return BarRules::Running().rareD
 float ItemInfo::CalculateEpicDiscount() const { return BarRules::Running().epicDiscount(*this); }
 
 double ItemInfo::CalculateHistoricDiscount() const {
-    if (!GameScene::IsBeyond()) return 1;
+    if (!GameScene::IsBeyond() || nodeType != NodeType::PROGRESS_BAR) return 1;
     const ItemInfo* mission = Cards().historicInfo;
     return mission ? mission->owned() + 1 : 1;
 }

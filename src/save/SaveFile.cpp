@@ -39,6 +39,8 @@ ItemSaveData::ItemSaveData(const ItemInfo& item)
         dVars = {item.dVar4};
     } else {
         dVars = {TimesEverBought(item), item.dVar3};
+        // How many missions to the stars came back is also counted through all ranks.
+        if (item.maxLevelReached > 0) dVars.push_back(item.maxLevelReached);
     }
 }
 

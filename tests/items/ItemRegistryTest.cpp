@@ -124,6 +124,13 @@ TEST_F(ItemRegistry, LoadsWhatTheSimulationSaved) {
     constellation.LoadData(save);
     EXPECT_EQ(std::tuple(constellation.levels[0], constellation.levels[2]), std::tuple(4, 1));
 
+    ItemDefinition counter{.type = "stat_dispatch_complete", .category = CategoryType::RANK_STAT};
+    ItemInfo missions(counter), later(counter);
+    missions.maxLevelReached = 3;
+    ItemSaveData counted(missions);
+    later.LoadData(counted);
+    EXPECT_EQ(later.maxLevelReached, 3) << "missions to the stars are also counted through all ranks";
+
     ItemInfo card({.type = "s_card", .category = CategoryType::UPGRADE, .nodeType = NodeType::MANAGER});
     save.bigOwned = 35;
     card.LoadData(save);
