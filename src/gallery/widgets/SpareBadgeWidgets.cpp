@@ -51,7 +51,7 @@ void ShowBadgePopup(ItemInfo& badge, bool showAnim) {
         return stage;
     });
     badge.view = ui().ShowDecisionPanel(
-        {.buttonParams = {{.color = Look::DISMISS, .text = "w_ok"}}, .objParams = {{.made = content}}, .pause = false});
+        {.buttonParams = {DismissButton("w_ok")}, .objParams = {{.made = content}}, .pause = false});
 }
 
 }   // namespace game
