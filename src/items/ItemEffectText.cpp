@@ -88,7 +88,7 @@ std::string RankLine(const ItemInfo& bar) {
 
 std::string ProgressBarText(const ItemInfo& bar) {
     // A bar this fast is drawn as always full; its text counts by the second.
-    constexpr double FULL_SPEED = 0.29;
+    constexpr float FULL_SPEED = 0.29f;
     BigNumber clock = BoostedClock(bar);
     Cry payout = bar.ProgressBarCompletePaymentForAmount(std::max(bar.owned(), 1.0));
     std::string rank = RunningTraits().bars.haveRanks ? RankLine(bar) : "";

@@ -4,7 +4,6 @@
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
-#include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "text/LocalizedUiText.h"
@@ -28,18 +27,17 @@ static std::string TextOfChapter(const ItemInfo& item) {
 std::optional<std::string> ChamberText(const ItemInfo& shown) {
     bool isGlitch = shown.category == CategoryType::GLITCH;
     if (!GameScene::IsMainSim() || (!isGlitch && shown.category != CategoryType::STAT)) return {};
-    const ItemInfo& item =
-        isGlitch ? ChamberGlitches::GetItemFromGlitchID(shown.type) : Calculator::GetItemFromFactoryStatID(shown.type);
-    const std::string* link = ItemDefs::LinkedGlitchNodes().Find(item.type);
-    const ItemInfo* glitch = isGlitch ? &shown : link ? ItemInfo::FindItemOrNull(*link) : nullptr;
+    const ItemInfo& counted = Calculator::GetItemFromFactoryStatID(shown.type);   // the error item for a glitch
 
-    if (GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM && glitch) {
-        if (glitch->OwnsAnyAmountOf()) return glitch->IsChapterPast() ? Get("w_crystallized") : TextOfChapter(item);
-        if (!glitch->locked()) return {};
+    if (GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM) {
+        const ItemInfo& glitch = isGlitch ? shown : ChamberGlitches::GetGlitchFromFactoryStatID(shown.type);
+        const ItemInfo& chapter = isGlitch ? ChamberGlitches::GetItemFromGlitchID(shown.type) : counted;
+        if (glitch.OwnsAnyAmountOf()) return glitch.IsChapterPast() ? Get("w_crystallized") : TextOfChapter(chapter);
+        if (!glitch.locked()) return {};
     }
     if (shown.OwnsAnyAmountOf()) return Format("glass_null_desc_complete", shown.OwnedInt());
     const PrimaryMissionController* missions = primaryMissions();
-    if (missions && missions->IsCurrentMissionItem(item.type)) return Get("glass_null_desc_in_progress");
+    if (missions && missions->IsCurrentMissionItem(counted.type)) return Get("glass_null_desc_in_progress");
     return {};
 }
 

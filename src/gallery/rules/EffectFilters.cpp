@@ -37,15 +37,15 @@ Filter CreateAnd(std::vector<Filter> terms) {
 void CheckForMissing(std::string_view id, const EffectCounts& seen, const EffectCounts& seen2) {
     auto countIn = [](const EffectCounts& counts, const Effect* effect) {
         auto found = counts.find(effect);
-        return found == counts.end() ? 0 : found->second;
+        return found == counts.end() ? std::nullopt : std::optional(found->second);
     };
     int errors = 0, errorSum = 0;
     std::string lines;
     auto compare = [&](const Effect* effect) {
-        int difference = std::abs(countIn(seen, effect) - countIn(seen2, effect));
-        if (difference == 0) return;
+        std::optional<int> one = countIn(seen, effect), two = countIn(seen2, effect);
+        if (one == two) return;
         ++errors;
-        errorSum += difference;
+        errorSum += std::abs(one.value_or(0) - two.value_or(0));
         lines += fmt::format("\t{}: {}, {}\n", effect->id, engine::NameOf(effect->type), effect->production);
     };
     for (const auto& [effect, count] : seen) compare(effect);
