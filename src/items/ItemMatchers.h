@@ -13,9 +13,9 @@ public:
 
     const std::vector<T>& Matches() const {
         if (IsStale()) {
-            fromRegistry = ItemInfo::RegistryVersion();
             matches.clear();
             select(matches);
+            fromRegistry = ItemInfo::RegistryVersion();   // last: a filter that throws leaves the list stale
         }
         return matches;
     }

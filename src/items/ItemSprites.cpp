@@ -17,7 +17,8 @@ using Reference = ItemSpriteReference;
 std::unordered_map<int, Reference> LoadNumbers() {
     std::unordered_map<int, Reference> numbers;
     for (const engine::DataNode& line : engine::DataFile::Load(engine::ContentFolder() / "tables/item_sprites.txt"))
-        numbers[std::atoi(line.Key().c_str())] = Reference::Content(line.Word(1), line.Word(2));
+        if (!numbers.try_emplace(line.Int(0), Reference::Content(line.Word(1), line.Word(2))).second)
+            line.Report("this number has a picture already; the first one counts");
     return numbers;
 }
 
@@ -33,6 +34,13 @@ bool HasNoPicture(const ItemInfo& item) {
     bool isCounter = item.category == CategoryType::STAT || item.category == CategoryType::GAME_STATE;
     return isCounter && item.spriteIndex == 0 && !item.spriteReference.HasAnyValue() &&
            item.origin == SimulationOrigin::Invalid;
+}
+
+const engine::Sprite* PictureOf(const ItemDefinition& item) {
+    if (item.spriteReference.IsValid()) return FindSprite(item.spriteReference);
+    if (const engine::Sprite* sprite = FindSprite(DefaultSprite(item))) return sprite;
+    if (const engine::Sprite* sprite = GetLoadFolderSprite(item.type)) return sprite;
+    return FindSprite(item.spriteIndex);
 }
 
 }   // namespace
@@ -110,9 +118,7 @@ const engine::Sprite* ItemInfo::icon() const {
         if (const engine::Sprite* own = Rooms::Ask(&Room::eventIcon, shown)) return own;
     }
 
-    const engine::Sprite* sprite =
-        FindSprite(shown.spriteReference.IsValid() ? shown.spriteReference : DefaultSprite(shown));
-    if (!sprite) sprite = FindSprite(shown.spriteIndex);
+    const engine::Sprite* sprite = PictureOf(shown);
     // Glitches look alike, unless one has a picture of its own.
     if (!sprite && shown.category == CategoryType::GLITCH)
         sprite = FindSprite(Reference::Content(Reference::SIMULATION_SHARED_GROUP, "glitch"));

@@ -17,7 +17,8 @@ const engine::Sprite* FindSprite(const ItemSpriteReference& reference);
 const engine::Sprite* FindSprite(int number);   // the old way to name a picture, as in "sprite_index 7002"
 using engine::FindSprite;                       // finds a picture by its path
 
-// A picture that belongs to no item, by its name, whatever its case; null if there is none.
+// A picture of the atlas "sprites/load" by its name, whatever its case; null if there is none. Most belong to no item;
+// an item without another picture shows the one with its id.
 const engine::Sprite* GetLoadFolderSprite(std::string_view spriteName);
 // What lists show for an upgrade of the reality engine; null for any other item.
 const engine::Sprite* GetRealityEngineSprite(const ItemInfo& item);

@@ -46,12 +46,15 @@ const engine::Sprite* FindOwnIcon(const ItemDefinition& item) {
     constexpr int POSITIONS = 1000;   // higher numbers are the game's own pictures
     const LTEData* event = EventRun::Playing();
     if (!event || item.origin != SimulationOrigin::Event) return nullptr;
-    if (!item.spriteReference.HasAnyValue() && item.spriteIndex >= 0 && item.spriteIndex < POSITIONS)
+    bool namesPicture = item.spriteReference.HasAnyValue();
+    if (namesPicture && !IsExported(event)) return nullptr;
+    const std::string& name = namesPicture ? item.spriteReference.SpriteName() : item.UseDisplayType();
+    for (const Icon& icon : Load(event->LTE_Name))
+        if (icon.Name == name) return icon.Sprite;
+    if (!namesPicture && item.spriteIndex >= 0 && item.spriteIndex < POSITIONS)
         return IconAt(event->LTE_Name, item.spriteIndex);
-    if (!IsExported(event)) return nullptr;
-    for (const Icon& icon : importedTree.icons())
-        if (icon.Name == item.spriteReference.SpriteName()) return icon.Sprite;
-    return LoadAtlasSprite(event->LTE_Name, item.IsGenerator() ? "generator" : "research");
+    return IsExported(event) ? LoadAtlasSprite(event->LTE_Name, item.IsGenerator() ? "generator" : "research")
+                             : nullptr;
 }
 
 int CountAvailable(std::string_view eventKey) { return int(Load(eventKey).size()); }
