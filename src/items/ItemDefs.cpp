@@ -36,9 +36,16 @@ IdSet Ids(const DataFile& file, std::string_view name) {
     return ids;
 }
 
+// Of two lines for one id, the first counts.
+template <typename Value>
+void Add(engine::OrderedMap<std::string, Value>& table, const DataNode& line, Value value) {
+    if (table.Has(line.Key())) line.Report("this table has a line for this id already");
+    else table.Set(line.Key(), std::move(value));
+}
+
 IdLinks Links(const std::vector<DataNode>& lines) {
     IdLinks links;
-    for (const DataNode& line : lines) links.Set(line.Key(), line.Word(1));
+    for (const DataNode& line : lines) Add(links, line, line.Word(1));
     return links;
 }
 
@@ -78,17 +85,17 @@ struct Tables {
             auto view = engine::MemberNamed<GameViewID>(garden.Key());
             if (!view) garden.Report("there is no such view");
             else
-                for (const DataNode& line : garden.Children()) views.Set(line.Key(), *view);
+                for (const DataNode& line : garden.Children()) Add(views, line, *view);
         }
         for (const DataNode& series : Load("upgrade_titles.txt")) {
             for (size_t i = 0; i < series.Children().size(); ++i) {
                 const DataNode& line = series.Children()[i];
                 std::string number = line.Has(1) ? line.Word(1) : i ? Roman(i + 1) : "";
-                titles.Set(line.Key(), {series.Key(), number});
+                Add(titles, line, {series.Key(), number});
             }
         }
         for (const DataNode& term : Load("upgrade_explanations.txt"))
-            for (const DataNode& line : term.Children()) explanations.Set(line.Key(), term.Key());
+            for (const DataNode& line : term.Children()) Add(explanations, line, term.Key());
         for (const std::string& id : Ids(sets, "meta")) meta.insert(id);
         for (const ItemDefinition& item : ItemDefs::GetMetaDefs()) meta.insert(item.type);
         for (const ItemDefinition& item : LoadedItemRows("trees/main"))

@@ -4,6 +4,7 @@
 #include "economy/Calculator.h"
 #include "engine/text/Font.h"
 #include "engine/text/TextRenderer.h"
+#include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
@@ -67,7 +68,7 @@ void TreeSemblenceBtn::AddTo(SceneObject& tree) {
 
 // The tree selects a stand-in: the engine itself belongs to another view.
 void TreeSemblenceBtn::OnCreate() {
-    ItemInfo& standIn = ItemInfo::MakeSynthetic("engine entry", &*"a_ascension"_item);
+    ItemInfo& standIn = ItemInfo::MakeSynthetic(ItemDefs::CreateUniqueifiedId("engine entry"), &*"a_ascension"_item);
     standIn.category = CategoryType::GAME_STATE;
     Show(standIn, 0.85f, Color::Hex(0x352d60), {0.08f, 12});
 }
