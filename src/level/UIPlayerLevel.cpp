@@ -67,7 +67,7 @@ void UIPlayerLevel::DecrementTimespan() {
 void UIPlayerLevel::Refresh() {
     levelText->SetText(Format("level_reached", PlayerLevel::GetCurrentLevelString()));
     progressText->SetText("<sprite=101>" +
-                          ReadableFraction{PlayerLevel::GetExpProgress(), PlayerLevel::GetExpGoal()}.Text());
+                          FractionOf{PlayerLevel::GetExpProgress(), PlayerLevel::GetExpGoal()}.Text());
     filling =
         DriveValue(*entropyProgressFill, entropyProgressFill->GetFill().amount, PlayerLevel::GetNormalizedProgress(),
                    0.25_s, [&bar = *entropyProgressFill](float now) { bar.SetFillAmount(now); });
@@ -88,7 +88,7 @@ std::string UIPlayerLevel::EtaText(BigNumber seconds) {
 }
 
 void UIPlayerLevel::ShowComplexityPopup() {
-    ReadableFraction way{PlayerLevel::GetExpProgress(), PlayerLevel::GetExpGoal()};
+    FractionOf way{PlayerLevel::GetExpProgress(), PlayerLevel::GetExpGoal()};
     Explain("level_header", Format("a_simulation_level_info", PlayerLevel::currentLevel() + 1, way.Text()),
             "sprites/ui/simScore");
 }

@@ -71,7 +71,7 @@ float PlayerLevel::GetNormalizedProgressForExpValue(BigNumber totalExpValue, int
 }
 
 std::string PlayerLevel::GetNormalizedExpText() {
-    return "<sprite=2> " + ReadableFraction{GetExpTotal(), GetExpGoal()}.Text();
+    return "<sprite=2> " + FractionOf{GetExpTotal(), GetExpGoal()}.Text();
 }
 
 bool PlayerLevel::playerCanLevelUp() { return Calculator::HasPrestigedMainSim() && HasEarnedALevel(); }

@@ -37,7 +37,7 @@ bool FollowFill(float& shown, double& shownFills, AscensionCanisters::Type type)
 }
 
 std::string WayToNextFill(const Canister& canister, BigNumber gathered) {
-    ReadableFraction way{gathered, AscensionCanisters::FillRequirement(canister.type)};
+    FractionOf way{gathered, AscensionCanisters::FillRequirement(canister.type)};
     return fmt::format("{} {}", canister.signIn, way.Text());
 }
 
