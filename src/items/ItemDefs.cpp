@@ -134,9 +134,9 @@ bool ItemDefs::IsMetaVar(const ItemDefinition& item) {
 }
 
 GameViewID ItemDefs::GetItemView(const ItemDefinition& item) {
-    // Research has no garden, but for the shark, which swims in one.
+    // Research has no garden, but for the player's own shark, which swims in one.
     bool research = item.category == CategoryType::RESEARCH || item.category == CategoryType::RESEARCH_TECH;
-    if (research && item.type != "item_shark"_id) return GameViewID::TREE;
+    if (research && &item != "item_shark"_item.OrNull()) return GameViewID::TREE;
     if (item.category == CategoryType::ASCENSION) return GameViewID::ASCENSION;
     return TryGetMappedGardenView(item.type).value_or(GameViewID::EARTH);
 }

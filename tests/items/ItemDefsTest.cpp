@@ -4,6 +4,7 @@
 
 #include "core/GameViewID.h"
 #include "engine/system/DataFile.h"
+#include "support/FreshItems.h"
 
 using namespace game;
 
@@ -70,9 +71,12 @@ TEST(ItemDefs, KnowWhatBelongsToThePlayer) {
 }
 
 TEST(ItemDefs, KnowWhereAnItemIsShown) {
+    FreshItems items;
+    const ItemInfo& shark = ItemInfo::RegisterMe(Item("item_shark", CategoryType::RESEARCH));
     EXPECT_EQ(ItemDefs::GetItemView(Item("item_sponge")), GameViewID::GARDEN_OCEAN);
     EXPECT_EQ(ItemDefs::GetItemView(Item("item_sponge", CategoryType::RESEARCH)), GameViewID::TREE);
-    EXPECT_EQ(ItemDefs::GetItemView(Item("item_shark", CategoryType::RESEARCH)), GameViewID::GARDEN_OCEAN);
+    EXPECT_EQ(ItemDefs::GetItemView(shark), GameViewID::GARDEN_OCEAN);
+    EXPECT_EQ(ItemDefs::GetItemView(Item("item_shark", CategoryType::RESEARCH)), GameViewID::TREE) << "a copy";
     EXPECT_EQ(ItemDefs::GetItemView(Item("item_shark", CategoryType::ASCENSION)), GameViewID::ASCENSION);
     EXPECT_EQ(ItemDefs::GetItemView(Item("tech_unheard_of")), GameViewID::EARTH);
     EXPECT_EQ(ItemDefs::TryGetMappedGardenView("k_cyborg"), GameViewID::EARTH);
