@@ -35,6 +35,10 @@ void RepairVaradodiz() {
     Calculator::SetBank(bank);
 }
 
+void AdvanceBars(double seconds) {
+    Calculator::AdvanceProgressBarSystem(seconds * Constants::DEBUG_TIME_SCALE->ToDouble(), BarTime::Frame);
+}
+
 void CountProgress() {
     int sum = 0;
     for (const ItemInfo* manager : ItemInfoCacher::SelectItemsOfNodeType(NodeType::MANAGER)) sum += manager->OwnedInt();
@@ -67,7 +71,7 @@ void EconomyLoop::OnFrame() {
     double seconds = LifeTime::DeltaTime();
     secondsOfTaps += seconds;
     if (secondsOfTaps > 1) secondsOfTaps = taps = 0;
-    Calculator::AdvanceProgressBarSystem(seconds * Constants::DEBUG_TIME_SCALE->ToDouble(), BarTime::Frame);
+    AdvanceBars(seconds);
     if (LifeTime::IsBehindPanel()) MakeStepsBehindPanel(seconds);
     AdvanceMissedTime();
 }
@@ -92,7 +96,7 @@ void EconomyLoop::OnFixedStep() {
 }
 
 void EconomyLoop::Advance(double seconds) {
-    Calculator::AdvanceProgressBarSystem(seconds, BarTime::Frame);
+    AdvanceBars(seconds);
     AdvanceGenerators(seconds);
 }
 

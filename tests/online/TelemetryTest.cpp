@@ -12,6 +12,7 @@
 #include "online/rules/live/RemoteConfigManager.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "online/rules/telemetry/PolicyOption.h"
+#include "save/SaveSystem.h"
 #include "support/Online.h"
 #include "support/RecordingSink.h"
 
@@ -76,6 +77,17 @@ TEST_F(Reports, EventsHaveTheirValuesInFixedForms) {
     EXPECT_EQ(sink.properties["currency__metabits"], "1.23E+6");
     EXPECT_EQ(Analytics::MakeScientificCulturalInvariant(0), "0.00E+0");
     EXPECT_EQ(Analytics::MakeScientificCulturalInvariant(3.25e-4), "3.25E-4");
+}
+
+TEST_F(Reports, TheStartTellsWhatThePlayerHas) {
+    OpenWithoutScene();
+    Calculator::RestoreBank(Cry::MakeC(7.0));
+    "stat_stored_muta"_item->SetOwned(30);
+    ASSERT_TRUE(SaveSystem::SaveGameAndWait());
+    Restart();
+    OpenWithoutScene(SimulationOrigin::Dinosaurs);
+    EXPECT_EQ(sink.properties["currency__cubes"], "7");
+    EXPECT_EQ(sink.properties["currency__mutagen"], "3.00E+1") << "won elsewhere, and paid out at the start";
 }
 
 TEST_F(Reports, AdsAreCountedWithoutASink) {

@@ -110,8 +110,7 @@ void ReportPurchase(const Purchase& purchase) {
     if (isNews) Analytics::LogFirstUpgrade(item.type, true);
 }
 
-void ReportGains(const Cry& now) {
-    const Cry& before = Calculator::bank();
+void ReportGains(const Cry& before, const Cry& now) {
     if (now.c > before.c) Analytics::SetVaradodizUserProp(now.c);
     if (now.e <= before.e) return;
     if (GameScene::IsDinosaurSim()) Analytics::SetMutagenUserProp(now.e);
@@ -121,7 +120,8 @@ void ReportGains(const Cry& now) {
 // A room of its own, which starts late, when everything that it reports exists.
 void ReportStart(Simulation& simulation) {
     Calculator::OnPurchase.Connect(&simulation, ReportPurchase);
-    Calculator::OnBankChange.Connect(&simulation, ReportGains);
+    ReportGains({}, Calculator::bank());   // what was loaded, and what the simulation has paid out at its start
+    Calculator::OnBankChange.Connect(&simulation, [](const Cry& now) { ReportGains(Calculator::bank(), now); });
     OnBadgeUnlocked.Connect(&simulation, [](const ItemInfo& badge) { Analytics::LogFirstUpgrade(badge.type, true); });
     Analytics::LogScreenView();
     if (!GameScene::IsMainSim()) return;

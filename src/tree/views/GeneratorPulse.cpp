@@ -30,14 +30,13 @@ void GeneratorPulse::OnFrame() {
     GameView* tree = GameController::GetView(GameViewID::TREE);
     if (!tree || !GameController::camHandler) return;
 
-    float fov = GameController::camHandler->Fov();
     timeSinceCycle += engine::clocks().DeltaTime();
     if (timeSinceCycle > timePerCycle) {
         timeSinceCycle = 0;
-        if (GameController::currentViewID == GameViewID::TREE && fov < PULSE_FOV) OnGenCalcCycleComplete.Raise();
+        if (GameController::currentViewID == GameViewID::TREE && tree->fov < PULSE_FOV) OnGenCalcCycleComplete.Raise();
     }
     genCalcProg = float(std::fmod((1 + Constants::BOOST_PRODUCTION) * timeSinceCycle, timePerCycle) / timePerCycle);
-    genCalcStartColor = BoostColor().WithAlpha(OpacityAt(fov, *tree));
+    genCalcStartColor = BoostColor().WithAlpha(OpacityAt(GameController::camHandler->Fov(), *tree));
 }
 
 }   // namespace game
