@@ -28,7 +28,8 @@ const ItemInfo* IfBought(const ItemInfo* boost) {
 const ItemInfo* IfBought(const ItemInCode& boost) { return IfBought(boost.OrNull()); }
 
 BigNumber FactorOf(const ItemInfo& boost) { return 1 + boost.effects[0].production * boost.owned(); }
-BigNumber Count(Counter counter) { return upgradeStats().variables()[counter]; }
+// The forecast counts like the upgrades themselves: after the conversion of an old save, they see more generators.
+BigNumber Count(Counter counter) { return upgradeStats().variables().ForEntropy()[counter]; }
 
 const ItemInfo* CapacitorOf(Garden garden) {
     static const std::array CAPACITORS = {&"a_boost_2"_item, &"a_boost_3"_item, &"a_boost_4"_item,

@@ -126,7 +126,8 @@ bool Calculator::BuyPrice(const Cry& cost) {
 bool Calculator::BuyItem(Purchase purchase) {
     ItemInfo& item = *purchase.item;
     if (!CanPlayerAffordItem(item, purchase.count)) {
-        if (!purchase.inBackground) OnCantAfford.Raise(SlotToReport(item));
+        if (purchase.inBackground) return false;
+        OnCantAfford.Raise(SlotToReport(item));
         OnRefusal.Raise(purchase);
         return false;
     }

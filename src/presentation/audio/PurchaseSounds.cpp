@@ -23,7 +23,7 @@ void PlayBought(const Purchase& purchase) {
 void PlayLocked() { AudioController::getSingleton().PlaySfx("locked"); }
 
 void PlayRefused(const Purchase& purchase) {
-    if (purchase.sound && !purchase.inBackground) PlayLocked();
+    if (purchase.sound) PlayLocked();
 }
 
 }   // namespace
