@@ -174,7 +174,7 @@ static std::string Write(double value, NumberLook look, NumberNotation notation)
     if (value >= PowerOfTen(FIRST_POWER_WITHOUT_NAME) || std::isnan(value)) return Scientific(value);
     if (const Unit* unit = UnitOf(value, ENGLISH)) {
         if (notation == NumberNotation::Scientific) return Scientific(value);
-        std::string text = FormatNumber(value / PowerOfTen(unit->power), look.omitsZeros ? "0.##" : "N2");
+        std::string text = FormatNumber(value / PowerOfTen(unit->power), look.omitsZeros ? "#,0.##" : "N2");
         bool isShort = look.compact || !LangUtil::IsEnglish();
         std::string sign(isShort ? unit->abbreviation : unit->name);
         if (isShort && !isNormal) sign = CustomAbbreviation(*unit);

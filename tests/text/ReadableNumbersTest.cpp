@@ -13,7 +13,8 @@ using namespace game;
 TEST(ReadableNumbers, FollowNotationAndLanguage) {
     using enum NumberNotation;
     constexpr NumberLook COMPACT{.compact = true}, WHOLE{.allowDecimal = false}, TENS{.showDecimalTens = true},
-        SCIENTIFIC{.forceScientific = true}, NAMED{.forceNormalNotation = true};
+        SCIENTIFIC{.forceScientific = true}, NAMED{.forceNormalNotation = true},
+        SHORT{.compact = true, .omitsZeros = true};
     struct Case {
         const char* language;
         NumberNotation notation;
@@ -32,6 +33,8 @@ TEST(ReadableNumbers, FollowNotationAndLanguage) {
              {"en", Normal, 999999, {}, "999,999"},
              {"en", Normal, 1e6, {}, "1.00 Million"},
              {"en", Normal, 999999999, {}, "1,000.00 Million"},
+             {"en", Normal, 999999999, SHORT, "1,000 M"},
+             {"en", Normal, 1.5e15, SHORT, "1.5 Qa"},
              {"en", Normal, 1.5e15, COMPACT, "1.50 Qa"},
              {"en", Normal, 1.5e36, {}, "1.50 Undecillion"},
              {"en", Normal, 9.99e99, {}, "9.99 Duotrigintillion"},
