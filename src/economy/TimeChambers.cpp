@@ -23,7 +23,7 @@ constexpr TimeChamber CHAMBERS[] = {
     {"a_entropy_boost_by_time_7"_id, Entropy, 264, 0, 1, 1e6},
     {"a_entropy_boost_by_time_8"_id, Entropy, 336, 0, 1, 1e7},
     {"a_entropy_boost_by_time_9"_id, Entropy, 504, 0, 1, 1e8},
-    {"a_entropy_boost_by_time_10", Entropy, 504, 0, 1, 1e9},   // the reality engine doesn't sell it yet
+    {"a_entropy_boost_by_time_10", Entropy, 0, 0, 1, 1e9},   // the reality engine doesn't sell it yet
     {"a_idea_boost_by_time_0"_id, Idea, 1, 0.00111111, 1, 5},
     {"a_idea_boost_by_time_1"_id, Idea, 8, 0.0003125, 1, 10},
     {"a_idea_boost_by_time_2"_id, Idea, 24, 0.00009, 1.000043323, 50},
@@ -34,7 +34,7 @@ constexpr TimeChamber CHAMBERS[] = {
     {"a_idea_boost_by_time_7"_id, Idea, 264, 0, 1, 1e6},
     {"a_idea_boost_by_time_8"_id, Idea, 336, 0, 1, 1e7},
     {"a_idea_boost_by_time_9"_id, Idea, 504, 0, 1, 1e8},
-    {"a_idea_boost_by_time_10", Idea, 504, 0, 1, 1e9},   // the reality engine doesn't sell it yet
+    {"a_idea_boost_by_time_10", Idea, 0, 0, 1, 1e9},   // the reality engine doesn't sell it yet
     {"a_entrobit_boost_by_time_0"_id, Metabit, 168, 0.0000075, 1.000002808, 5},
     {"a_entrobit_boost_by_time_1"_id, Metabit, 336, 0.00000375, 1.000001404, 10},
     {"a_ideabit_boost_by_time_0"_id, Knowledge, 168, 0.0000075, 1.000002808, 5},
@@ -66,6 +66,11 @@ double TimeChamberClock::ElapsedSeconds() { return TimeManager::instance().total
 const TimeChamber* TimeChamber::Find(std::string_view id) {
     auto found = std::ranges::find(CHAMBERS, id, &TimeChamber::id);
     return found == std::end(CHAMBERS) ? nullptr : &*found;
+}
+
+double TimeChamber::MaxTicks(std::string_view id) {
+    const TimeChamber* chamber = Find(id);
+    return chamber && chamber->hours > 0 ? chamber->hours * 360 : NEVER;
 }
 
 double TimeChamber::ResearchedBoost(Kind kind) {

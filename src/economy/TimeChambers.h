@@ -34,7 +34,7 @@ struct TimeChamber {
 
     std::string_view id;
     Kind kind;
-    int hours;   // hours until the chamber is full
+    int hours;   // hours until the chamber is full; 0 if it never is
     // How the chamber grows in a second: by a fixed amount and by a factor. The latest chambers have 0 and 1 here,
     // since the tree says what they multiply by.
     double flat, exp;
@@ -43,9 +43,12 @@ struct TimeChamber {
     static const TimeChamber* Find(std::string_view id);   // null for anything else
 
     bool GrowsWithTime() const { return flat > 0; }
-    double Max() const;                               // the limit
-    double FactorAfter(double seconds) const;         // the factor that the chamber gives
-    double MaxTicks() const { return hours * 360; }   // ticks until it is full
+    double Max() const;                         // the limit
+    double FactorAfter(double seconds) const;   // the factor that the chamber gives
+
+    // Ticks until the chamber with this id is full. One that the table doesn't know never is.
+    static double MaxTicks(std::string_view id);
+    static constexpr double NEVER = 999999999;
 
     // By how much upgrades and research raise the limits of a kind. A chamber still takes as long to fill.
     static double GetTimeChamberBoost(Kind kind);

@@ -65,13 +65,11 @@ std::string TimeChamberSection::ConvertTotalBoostToString(BigNumber total, bool 
 }
 
 TimeChamberReading TimeChamberReading::Of(const ItemInfo& chamber) {
-    const TimeChamber* row = TimeChamber::Find(chamber.type);
-    double maxTicks = row ? row->MaxTicks() : 0, ticks = ChronosUpgradeSystem::ChamberTicks();
+    double maxTicks = TimeChamber::MaxTicks(chamber.type), ticks = ChronosUpgradeSystem::ChamberTicks();
     return {.multiplier = AsShown(UpgradeStatsStrings::GetTotalUpgradeAmount(chamber)),
             .fill = ticks >= maxTicks ? 1 : std::max(float(ticks / maxTicks - 0.01), 0.0f),
-            .preload = float(std::clamp(
-                ChronosUpgradeSystem::PreloadSeconds() / std::max(TimeChamberClock::DurationSeconds(maxTicks), 1.0),
-                0.0, 1.0)),
+            .preload = float(
+                std::min(ChronosUpgradeSystem::PreloadSeconds() / TimeChamberClock::DurationSeconds(maxTicks), 1.0)),
             .secondsLeft = TimeChamberClock::RemainingSeconds(maxTicks, ChronosUpgradeSystem::PreloadSeconds())};
 }
 

@@ -53,9 +53,8 @@ std::string ChamberTotal(const ItemInfo& item) {
 }
 
 std::string ChamberTime(const ItemInfo& item) {
-    const TimeChamber* chamber = TimeChamber::Find(item.type);
     double seconds =
-        TimeChamberClock::FillSeconds(chamber ? chamber->MaxTicks() : 0, ChronosUpgradeSystem::PreloadSeconds());
+        TimeChamberClock::FillSeconds(TimeChamber::MaxTicks(item.type), ChronosUpgradeSystem::PreloadSeconds());
     double unit = seconds >= 86400 ? 86400 : seconds >= 3600 ? 3600 : 60;
     int parts = std::fmod(seconds, unit) < 1 ? 1 : 2;
     return Highlighted(LocalizedTime::Format(seconds, parts, true, true));

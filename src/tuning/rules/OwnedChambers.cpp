@@ -31,8 +31,8 @@ std::optional<double> LongestOwnedTimeChamberTicks() {
     std::optional<double> longest;
     for (const ItemInfo* item : chambers) {
         if (!item->OwnsAnyAmountOf() || !Counts(*item)) continue;
-        if (const TimeChamber* chamber = TimeChamber::Find(item->type))
-            longest = std::max(longest.value_or(0), chamber->MaxTicks());
+        double ticks = TimeChamber::MaxTicks(item->type);
+        if (ticks < TimeChamber::NEVER) longest = std::max(longest.value_or(0), ticks);
         else WarnOnce(*item);
     }
     return longest;

@@ -243,7 +243,7 @@ TEST_F(EngineRules, ChambersFillWithTheRunAndMultiplyTogether) {
     const TimeChamberSection& entropy = TimeChamberSection::All()[0];
     ItemInfo &first = *entropy.Chambers()[0], &second = *entropy.Chambers()[1];
     first.SetOwned(1);
-    double full = TimeChamber::Find(first.type)->MaxTicks() * 10;
+    double full = TimeChamber::MaxTicks(first.type) * 10;
     LetRunLast(full / 2);
     EXPECT_FLOAT_EQ(TimeChamberReading::Of(first).fill, 0.49f);
     EXPECT_FALSE(TimeChamberSection::EntropyAndIdeaTimeChambersMaxed());
