@@ -86,8 +86,9 @@ void Counters::Recount() {
     });
     *this = {};
     for (auto [item, counter, how] : counts) {
-        if (how == CountedItem::EachOne) At(counter) += item->BigOwned();
-        else if (how == CountedItem::Once ? item->OwnsAnyAmountOf() : item->didShowCutscene) At(counter) += 1;
+        // What can only be given is owned -1 times before that.
+        bool counted = how == CountedItem::OnceSeen ? item->didShowCutscene : item->OwnsAnyAmountOf();
+        if (counted) At(counter) += how == CountedItem::EachOne ? item->BigOwned() : 1;
     }
     At(allGenerators) = At(entropyGenerators) + At(ideaGenerators);
     At(humanGenerators) = Owned("item_humen"_item);

@@ -140,6 +140,12 @@ TEST_F(UpgradeStats, ACapacitorCountsTheGardenOfItsName) {
     }
 }
 
+TEST_F(UpgradeStats, WhatIsYetToBeGivenTakesNothingOffACount) {
+    Upgrade("a_neutrino_relic", {}, -1);
+    Upgrade("a_reality_engine_capacitor_idea_1", {{"", 0.5, IDEA_MULT}});
+    EXPECT_EQ(Value(Stat::ideaMultiplier), 1.5);
+}
+
 TEST_F(UpgradeStats, EntropyCountsFiftyGeneratorsInTheFirstRunAfterAConversion) {
     Generator("item_wheel", CIV_GARDEN, 10);
     ItemInfo& runs = ItemInfo::RegisterMe({.type = "stat_ascend", .startOwned = 3});
