@@ -87,8 +87,9 @@ void WriteTap(Writer& out, Part part, CurrencyType currency) {
     BigNumber perSecond = isIdea ? income.b : income.a;
     switch (part) {
         case Part::total:
-            out.Header(Get(isIdea ? "w_idea_tap" : "w_entropy_tap"),
-                       fmt::format("{} {}", isIdea ? ideaText : entropyText, Readable(TapIncome::ValueOf(currency))));
+            out.Header(
+                fmt::format("{} {}", isIdea ? ideaText : entropyText, Get(isIdea ? "w_idea_tap" : "w_entropy_tap")),
+                Readable(TapIncome::ValueOf(currency)));
             break;
         case Part::flat:
             out.Value(Get("w_flat_increase"), upgradeStats()[flat] + upgradeStats()[percent] * perSecond, AMOUNT);
@@ -113,7 +114,7 @@ struct GardenText {
 };
 constexpr GardenText GARDEN_TEXTS[] = {
     {Part::soup, Stat::primordialSoupMultiplier, "<sprite=88>", "d_primordial", "w_prime_total"},
-    {Part::ocean, Stat::oceanMultiplier, "<sprite=89>", "d_ocean", "w_ocean_total"},
+    {Part::ocean, Stat::oceanMultiplier, "<sprite=89> ", "d_ocean", "w_ocean_total"},   // the wave keeps a distance
     {Part::land, Stat::landMultiplier, "<sprite=90>", "d_land", "w_land_total"},
     {Part::civilization, Stat::ancientMultiplier, "<sprite=91>", "d_ancient", "w_ancient_total"},
     {Part::atomic, Stat::modernMultiplier, "<sprite=92>", "d_modern", "w_modern_total"},
