@@ -13,7 +13,8 @@
 #include "tree/cinema/CinemaController.h"
 #include "tree/gardens/buttons/MapMode.h"
 #include "tree/nodes/NodeBase.h"
-#include "tree/views/GameView.h"
+#include "tree/views/GameViewAscension.h"
+#include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
@@ -71,8 +72,9 @@ void GameControllerBase::SetUpGardens(SceneObject& added) {
 void GameControllerBase::CenterOn(ItemInfo& item, bool selectsIt) {
     if (!item.lifeTile) return;
     AudioController::getSingleton().PlaySfx("selectNode");
-    LoadView(item.category == CategoryType::ASCENSION ? GameViewID::ASCENSION : GameViewID::TREE, &item);
-    if (selectsIt) SelectItem(item);
+    bool isInEngine = item.category == CategoryType::ASCENSION;
+    LoadView(isInEngine ? GameViewID::ASCENSION : GameViewID::TREE, &item);
+    if (selectsIt) isInEngine ? GameViewAscension::SetCurrentInfo(&item) : GameViewTechTree::SetCurrentInfo(&item);
 }
 
 void GameControllerBase::RememberTreeCamera() {
