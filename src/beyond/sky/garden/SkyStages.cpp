@@ -49,6 +49,11 @@ void SkyRevealStage::StopSwaying() {
     turning.Cancel();
 }
 
+void SkyRevealStage::OnCardConfirmed() {
+    StopSwaying();
+    BeyondOverlayController::allowOverlay() = true;
+}
+
 void SkyRevealStage::End() {
     SpaceTime::ExitNewLife();
     hider.Exit();

@@ -26,7 +26,7 @@ class SkyRevealStage final : public RevealStage {
 public:
     void Begin(double timeRate) override;
     void PlaceCamera(GardenObject& life) override;
-    void OnCardConfirmed() override { StopSwaying(); }
+    void OnCardConfirmed() override;
     void End() override;
     void OnFrame() override;
 
