@@ -72,13 +72,12 @@ void Preloader::OnCreate() {
     Image& lens = Look::AddLens(sign, "icon", engine::FindSprite("ui/icons/life"), Look::LIFE, 110);
     lens.object().SetScale(0);
     ScaleTo(lens.object(), 1, 2.9_s).Ease(OutBounce).InRealTime();
-    Label& title = Look::AddTitle(sign, "");
-    TextStyle large = title.Style();
+    title = &Look::AddTitle(sign, "");
+    TextStyle large = title->Style();
     large.size = 44;
     large.color = Look::LIFE;
-    title.SetStyle(large);
-    RollIn(title, "intro_title", 0.2_s);
-    RollIn(Look::AddNote(sign, ""), "intro_subtitle", 0.7_s);
+    title->SetStyle(large);
+    subtitle = &Look::AddNote(sign, "");
 
     lines = &AddRect(front, "lines").PlaceAt(CENTER, {0, -160}, {540, 220}).object().Add<Label>();
     lines->SetStyle({.size = Look::TEXT_SIZE, .align = TextAlign::Center, .lineSpacing = 20});
@@ -157,6 +156,8 @@ Routine Preloader::Run() {
     CallLater(*this, 0.3_s, [load] { load->LetIn(); }).InRealTime();   // the loader is seen before the work begins
     AudioController::getSingleton().PlaySfx("preloadhmm");
     AudioController::getSingleton().PlaySfx("preloadWakeup", 1, 1, 0.2f);
+    RollIn(*title, "intro_title", 0.2_s);
+    RollIn(*subtitle, "intro_subtitle", 0.7_s);
     double limit = clocks().RealTime() + LONGEST_WAIT.Seconds(), next = clocks().RealTime() + SECONDS_A_LINE;
     for (int count = 0; count < MinStatusLines || !IsSceneReady();) {
         co_await NextFrame();
@@ -175,8 +176,7 @@ Routine Preloader::Run() {
     ScaleTo(icon, 0, 0.6_s).Ease(InBack).InRealTime();
     // The loader's words go first, for others may stand where they were.
     co_await FadeTo(*words, 0, 0.5_s).InRealTime();
-    group->SetBlocksPointer(false);
-    FadeTo(*group, 0, 0.7_s).InRealTime().Then([this] { object().Destroy(); });
+    SharedAnimations::FadeOutAndDestroy(*group, 1_s);
 }
 
 void Preloader::AnimationExitFast() { SharedAnimations::FadeOutAndDestroy(*group, 1_s); }

@@ -41,7 +41,7 @@ private:
     void AddLine(const std::string& term);
     std::string NextTerm();
 
-    engine::Label* lines = nullptr;
+    engine::Label *title = nullptr, *subtitle = nullptr, *lines = nullptr;
     engine::CanvasGroup *group = nullptr, *words = nullptr;
     std::vector<std::string> shown;   // the newest first
     std::vector<std::string> left;    // terms that the present round hasn't shown yet

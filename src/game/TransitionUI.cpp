@@ -36,8 +36,8 @@ struct Target {
     Color ring = Look::LIFE;
 };
 constexpr Target TARGETS[] = {
-    {"main", "hub_main", "main"},
-    {"mainloadtest", "hub_main", "mainloadtest"},
+    {"main", "w_primary_sim", "main"},
+    {"mainloadtest", "w_primary_sim", "mainloadtest"},
     {"reality", "w_simulation_archived", "main", 0, Look::ENTROPY},
     {"legacy_protocol", "", "main", 86, Look::IDEAS},
     {"lte_template", "w_mesozoic", "lte_template", 12, Look::DINOSAURS},
@@ -198,8 +198,8 @@ static void TryLogMemoryPoint(const std::string& label) {
 Routine TransitionUI::SwapScene() {
     if (sceneName.empty()) co_return;
     Lock::Hold mark = IsSceneTransitionInProgress.Take();
-    // After a change that failed, the player is on the bridge already.
-    if (std::string outgoing = world().Active().Name(); outgoing != BRIDGE) {
+    // After a change that failed, the player is on the bridge already, or in an empty scene without a name.
+    if (std::string outgoing = world().Active().Name(); !outgoing.empty() && outgoing != BRIDGE) {
         TryLogMemoryPoint("preSceneUnload:" + outgoing);
         CrossTheBridge();
         co_await NextFrame();

@@ -251,6 +251,9 @@ void Window::SetFullScreen(bool full) {
         if (SDL_SetWindowDisplayMode(window, &mode) == 0) way = SDL_WINDOW_FULLSCREEN;
         break;
     }
+    if (way == SDL_WINDOW_FULLSCREEN_DESKTOP && fullScreenSize)
+        LogWarning("[Window] The display can't show {} x {}; the full screen has the desktop's size",
+                   fullScreenSize->first, fullScreenSize->second);
     // Without a window manager, windows have no frame, and the program itself has to move this one to the display's
     // corner and back.
     int top = 0, left = 0;

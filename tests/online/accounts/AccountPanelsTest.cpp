@@ -34,6 +34,7 @@ protected:
     }
     void AwaitRestart() {
         PassUntil([] { return SaveSystem::HasGame() && *Preloader::bLoadComplete; });
+        PassUntil([] { return !FindLoaded<Preloader>(); });
         PassOnline(3);
     }
 
