@@ -90,8 +90,11 @@ Routine TellOfConversion(std::function<void()> then) {
 }
 
 void TryRepairCorruption() {
-    if (RepairKnownCorruption()) Tell({"save_repair_header", "save_repair_restart", WARNING});
-    else Tell({"w_alpha_complete_header", "save_repair_failed", WARNING});
+    if (!RepairKnownCorruption()) return void(Tell({"w_alpha_complete_header", "save_repair_failed", WARNING}));
+    ui().ShowDecisionPanel({.headerText = "save_repair_header",
+                            .bodyText = "save_repair_restart",
+                            .spriteURL = WARNING,
+                            .showCloseButton = true});
 }
 
 }   // namespace

@@ -349,6 +349,21 @@ TEST_F(SmallSimulation, SavesAnItemInOnePlaceAlsoWhenItsKindHasChanged) {
     EXPECT_EQ(ItemInfo::FindItem("tech_fire").owned(), 4);
 }
 
+TEST_F(SmallSimulation, KeepsWhatAnOlderSaveHadOfSharedItemsWhereverItOpens) {
+    for (bool isText : {true, false}) {
+        SaveFile save = SaveFile::Fresh();
+        if (isText) save.customVars.Set("ach_secret", "3");
+        else save.mainItems.Set("ach_secret", ItemSaveData(3));
+        save.SetSaveNumber(isText ? 100 : 200);
+        WriteSaveSlotToFile(SaveSlot1, save);
+        for (auto simulation : {SimulationOrigin::Dinosaurs, SimulationOrigin::MainSimulation}) {
+            ASSERT_TRUE(Enter(simulation));
+            EXPECT_EQ(ItemInfo::FindItem("ach_secret").owned(), 3);
+            ASSERT_TRUE(SaveSystem::SaveGameAndWait());
+        }
+    }
+}
+
 TEST_F(SmallSimulation, SaysSoWhenItStartsFromTheDeepBackup) {
     WriteSaveSlotToFile(SaveSlotDeepBackup, SampleSave());
     for (int slot : {SaveSlot1, SaveSlot2}) engine::WriteFile(GetSaveSlotFilename(slot), "no save");

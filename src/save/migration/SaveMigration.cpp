@@ -32,7 +32,8 @@ void PatchMetaSaveFile(SaveFile& save) {
         bool isFound = false;
         if (const ItemSaveData* own = save.metaVars.Find(meta.type)) {
             entry = *own;
-            best = entry.bigOwned = Max(best, own->bigOwned);
+            if (own->bigOwned > best) best = own->bigOwned;
+            entry.bigOwned = best;   // also in the place of an amount that is no number
             isFound = true;
         }
         if (const std::string* text = save.customVars.Find(meta.type)) {
@@ -52,6 +53,21 @@ void PatchMetaSaveFile(SaveFile& save) {
             isFound = true;
         }
         if (isFound) save.metaVars.Set(meta.type, std::move(entry));
+    }
+}
+
+// Older versions knew fewer items that all simulations share. The rest lies with those of the main simulation, where
+// another simulation would overlook it and then save that there is none.
+void GatherSharedItems(SaveFile& save) {
+    for (auto& [id, item] : ItemInfo::items()) {
+        if (!ItemDefs::IsMetaVar(*item) || save.metaVars.Has(id)) continue;
+        if (const ItemSaveData* entry = save.mainItems.Find(id)) {
+            save.metaVars.Set(id, *entry);
+        } else if (const std::string* text = save.customVars.Find(id)) {
+            save.metaVars.Set(id, ItemSaveData(ConvertSavePairToBigDouble(id, *text)));
+        }
+        save.mainItems.Remove(id);
+        save.customVars.Remove(id);
     }
 }
 
@@ -176,6 +192,7 @@ void MigrateData(SaveFile& save) {
     LegacyMutagenSaveRepair::ApplyMigration(save.customVars, index, MAX_LEGACY_MUTAGEN);
     save.customVars.Set("saveMigrateIndex", SaveText(index));
     PatchMetaSaveFile(save);
+    GatherSharedItems(save);
     RefundMapMode(save);
     SplitModuleSteps(save);
     MoveNanoBuyOutOfMetaVars(save);
