@@ -1,5 +1,6 @@
 #include "save/tools/SaveHashes.h"
 
+#include "engine/base/Log.h"
 #include "engine/net/Crypto.h"
 #include "engine/system/Files.h"
 #include "save/Serializer.h"
@@ -18,8 +19,12 @@ std::string GenerateSHA256HashFromFile(const std::filesystem::path& filename) {
     if (filename.empty()) return "<null or empty filename>";
     std::error_code ignored;
     if (!std::filesystem::is_regular_file(filename, ignored)) return "<no such file>";
-    std::string bytes = engine::ReadFile(filename).value_or("");
-    return bytes.empty() ? "<null or zero bytes read>" : engine::Sha256(bytes);
+    std::optional<std::string> bytes = engine::ReadFile(filename);
+    if (!bytes) {
+        engine::LogError("Error generating SHA256 hash for file: '{}': it can't be read", filename.string());
+        return "<runtime error>";
+    }
+    return bytes->empty() ? "<null or zero bytes read>" : engine::Sha256(*bytes);
 }
 
 int64_t GetFileLength(const std::filesystem::path& filename) {
