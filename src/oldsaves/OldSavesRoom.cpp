@@ -25,7 +25,7 @@ using Conversion = RealityRebootConversion;
 
 void Start(Simulation& simulation) {
     if (!SaveSystem::HasGame()) return;
-    bool isOld = !rebootConverted || !futureConverted;
+    bool isOld = !rebootConverted || !futureConverted || Conversion::stage() == ConversionStage::Started;
     Conversion::ConvertOrResume();
     PrimarySimPatching::Patch();
     PrimarySimPatching::FutureConversion();
@@ -34,6 +34,11 @@ void Start(Simulation& simulation) {
     TimeManager::instance().OnReturnFromIdle.Connect(&simulation, [](double) { Conversion::CapTime(); });
     TimeManager::OnIdleIncomeCollected.Connect(&simulation, Conversion::CompleteConversion);
     PlayerLevel::OnLevelUp.Connect(&simulation, [] { Conversion::CheckStore(PlayerLevel::currentLevel()); });
+}
+
+// A player who left while their engine was being bought gets the rest once all rooms listen: some upgrades bring gifts.
+void GoOnBuying() {
+    if (Conversion::stage() == ConversionStage::WaitingForSim) Conversion::CompleteConversion();
 }
 
 // In the first run after the conversion, upgrades that add entropy count 50 generators in each garden: such a player
@@ -61,6 +66,7 @@ const RegisterRoom room("old saves", {.simulations = {SimulationOrigin::MainSimu
                                       .count = Count,
                                       .load = [](SaveFile& save) { Conversion::PrepareBackup(save); },
                                       .start = Start,
+                                      .everySecond = GoOnBuying,
                                       .addToScene = AddToScene});
 
 }   // namespace

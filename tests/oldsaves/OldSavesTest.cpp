@@ -176,8 +176,10 @@ TEST_F(OldSaves, OneThatWasLeftWhileItsEngineWasBoughtBuysItOnce) {
     WriteOldSave({{"rebootConvStage", "WaitingForSim"}}, FindNewestSave().save);
     std::filesystem::remove(SaveFileIO::GetSaveSlotFilename(1));
     OpenWithoutScene();
+    double varadodiz = Calculator::bank().c;
+    PassUntil([] { return Conversion::stage() == ConversionComplete; });
+    EXPECT_GT(Calculator::bank().c, varadodiz) << "some upgrades bring gifts";
     double left = Calculator::bank().d;
-    EXPECT_EQ(Conversion::stage(), ConversionComplete);
     EXPECT_LT(left, 4e7);
     Restart();
     EXPECT_EQ(Calculator::bank().d, left);

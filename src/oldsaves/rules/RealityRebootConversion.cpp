@@ -7,7 +7,6 @@
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Log.h"
 #include "items/ItemLiterals.h"
-#include "items/ItemUnlocks.h"
 #include "level/rules/PlayerLevel.h"
 #include "oldsaves/rules/ConversionTables.h"
 #include "online/rules/backend/PlayerStatistics.h"
@@ -125,12 +124,9 @@ void AdjustOwnedNodes() {
         SetOwned(id, 0);
         Owe(id);
     }
-    for (auto& [id, item] : ItemInfo::items()) {
+    for (auto& [id, item] : ItemInfo::items())
         if (item->IsSimScoreLocked() && !item->MetSimScoreRequirement() && item->category != CategoryType::STORE)
             item->SetOwned(0);
-        if (item->IsDinoRankLocked() && item->MetDinoRankRequirement()) TryDinoRankUnlock(*item);
-        if (item->IsBeyondRankLocked() && item->MetBeyondRankRequirement()) TryBeyondRankUnlock(*item);
-    }
 }
 
 // A prize is withheld at -1, and due at 0.
@@ -215,7 +211,6 @@ void Conversion::ConvertOrResume() {
     rebootConverted = true;
     if (stage() == Started) ConvertProgress();
     capTime = stage() == InitialConversion;
-    if (stage() == WaitingForSim) CompleteConversion();
     CheckStore(PlayerLevel::currentLevel());
 }
 

@@ -68,9 +68,10 @@ public:
         diff.HandleSFD(kind);
         counts.Increment(kind);
         if (kind == Different || kind == AddedInA || kind == AddedInB) {
+            constexpr const char* LACKING = std::is_arithmetic_v<T> ? "0" : "null";
             diff.log.Log(fmt::format("\t{}: {}", key, NameOfClass(kind)));
-            diff.log.Log("\t\tA = " + (a ? TextOf(*a) : "null"));
-            diff.log.Log("\t\tB = " + (b ? TextOf(*b) : "null"));
+            diff.log.Log("\t\tA = " + (a ? TextOf(*a) : LACKING));
+            diff.log.Log("\t\tB = " + (b ? TextOf(*b) : LACKING));
         }
         return {kind, a ? std::optional(*a) : std::nullopt, b ? std::optional(*b) : std::nullopt};
     }

@@ -40,7 +40,8 @@ void MainController::ShowStartView() {
     if (Calculator::isAscending) return ShowReborn();
     bool isNewGame = PlayerPrefsUtil::GetInt("FirstRun") == 0;
     if (isNewGame) Analytics::LogNewGame();
-    if (!isNewGame && SaveConversion::AwaitsCompletion() && Constants::AllowRealityRebootWelcomeBackCutscene) {
+    if (!isNewGame && SaveConversion::Stage() == ConversionStage::InitialConversion &&
+        Constants::AllowRealityRebootWelcomeBackCutscene) {
         RuzizudedCutscene::Show(object().scene());
         Preloader::bStartViewReady = true;
     } else if (!isNewGame && IsNewcomer() && RemoteConfigManager::IsFetching()) {
