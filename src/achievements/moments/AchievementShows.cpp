@@ -50,7 +50,9 @@ void ShowNoteOf(ItemInfo& item) {
     auto section = AchievementClaims::SectionOf(item);
     if (!section || !AchievementClaims::IsShownHere(*section)) return;
     auto* notes = ui().Find<PopNotes>();
-    if (notes && notes->Show(item)) UIManager::onNotification.Raise(item);
+    if (!notes) return;
+    notes->Show(item);
+    UIManager::onNotification.Raise(item);
 }
 
 // Opens a panel once the player is free. If the game is closed before, the panel comes at the next start.

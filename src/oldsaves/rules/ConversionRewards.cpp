@@ -70,11 +70,12 @@ RewardTotals PrimaryMissionConversionRewards::CalculateNewlyCollectedRewards() c
 }
 
 RewardTotals PrimaryMissionConversionRewards::GrantNewlyCollectedRewards() {
+    if (std::exchange(rewardsGranted, true)) return {};
     RewardTotals totals = CalculateNewlyCollectedRewards();
     std::string audit = fmt::format("[Primary Mission Conversion] Converted mission audit\nConverted missions: {}\n",
                                     totals.MissionCount);
     int number = 0;
-    for (const Mission* mission : std::exchange(initiallyUncollectedMissions, {})) {
+    for (const Mission* mission : initiallyUncollectedMissions) {
         if (!mission->collected) continue;
         audit += fmt::format("{}. [{}] {} {} x{} | chapter={} | reward={}\n", ++number, NameOf(mission->treeType),
                              NameOf(mission->type), Or(mission->reqItemId.Id(), "<no requirement id>"),

@@ -45,6 +45,7 @@ public:
 
 private:
     std::vector<const Mission*> initiallyUncollectedMissions;   // must outlive this record
+    bool rewardsGranted = false;
 };
 
 // For chapters: sums the prizes of all missions that the player has outgrown by far.

@@ -23,9 +23,8 @@ static void RockNowAndThen(SceneObject& sign) {
 
 static constexpr Duration LEAVING = 1.2_s;   // how long before its end a note is told to go: it fades a moment later
 
-bool PopNotes::Show(ItemInfo& item) {
-    if (!object().IsActiveInScene()) return false;
-    if (item.ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE_INIVS)) return true;   // its tile tells enough
+void PopNotes::Show(ItemInfo& item) {
+    if (item.ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE_INIVS)) return;   // its tile tells enough
     if (SceneObject* older = NoteOf(item)) Remove(*older);
     // Notes that are fading have no name any more.
     auto stays = [](auto& note) { return !note->name.empty(); };
@@ -57,7 +56,6 @@ bool PopNotes::Show(ItemInfo& item) {
         OnceMouseHasLeft(note, [&note] { Remove(note.object()); });
     }).InRealTime();
     AudioController::getSingleton().PlayOneOfMany("notificationLoad");
-    return true;
 }
 
 SceneObject* PopNotes::NoteOf(const ItemInfo& item) const { return object().FindChild(item.GetId()); }
@@ -71,7 +69,7 @@ void PopNotes::Kill(const ItemInfo& item) {
 
 void PopNotes::HideNames() {
     for (auto& note : object().Children()) {
-        if (auto* name = note->GetInChildren<Label>()) Fold(*name);
+        if (auto* name = note->GetInChildren<Label>(Inactive::Include)) Fold(*name);
     }
 }
 

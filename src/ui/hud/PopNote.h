@@ -14,8 +14,9 @@ public:
     static constexpr engine::Duration NAMED = engine::Duration::Seconds(6);
     static constexpr size_t MOST = 4;   // with more notes, the oldest makes room for a new one
 
-    // False when the player couldn't see a note now. Some badges have none, and are told of all the same.
-    bool Show(ItemInfo& item);
+    // Where the notes are hidden, such as in the reality engine, a new one waits for as long as it lives. Some badges
+    // have no note.
+    void Show(ItemInfo& item);
     void Kill(const ItemInfo& item);   // removes the note of an item that the player has seen elsewhere
 
     // Raised when the player presses a note: the room that shows such items opens the item.

@@ -67,7 +67,7 @@ TEST_F(SmallParts, GatesFollowBarsSimulationsAndReboots) {
 TEST_F(SmallParts, NotesMakeRoomForNewOnes) {
     auto& notes = AddRect(layer, "notes").object().Add<PopNotes>();
     for (const char* id : {"item_flat_worm", "stat_ascend", "item_the_rock", "item_fish", "item_unheard_of"}) {
-        EXPECT_TRUE(notes.Show(ItemInfo::FindItem(id)));
+        notes.Show(ItemInfo::FindItem(id));
         Pass(1);
     }
     EXPECT_EQ(notes.object().Children().size(), PopNotes::MOST);
@@ -77,7 +77,10 @@ TEST_F(SmallParts, NotesMakeRoomForNewOnes) {
     Pass(1);
     EXPECT_EQ(notes.object().Children().size(), PopNotes::MOST) << "also when all come at once";
     notes.object().SetActive(false);
-    EXPECT_FALSE(notes.Show(ItemInfo::FindItem("item_fish")));
+    notes.Show(ItemInfo::FindItem("item_fish"));
+    Pass(1);
+    notes.object().SetActive(true);
+    EXPECT_TRUE(notes.object().FindChild("item_fish")) << "it has waited for the player to come back";
 }
 
 TEST_F(SmallParts, ThingsInTheWorldAreFollowedUnlessTheyAreBehindTheViewer) {
