@@ -2,6 +2,7 @@
 
 #include "core/GameScene.h"
 #include "core/Room.h"
+#include "engine/scene/Scene.h"
 #include "engine/system/Application.h"
 #include "game/GameControllerBase.h"
 #include "game/TransitionUI.h"
@@ -21,7 +22,9 @@ namespace {
 void Depart(const UIManager::Departure& way) {
     // The next simulation begins with what is on the disk: while that isn't up to date, the player stays.
     if (way.savesFirst && !SaveSystem::SaveBeforeLeaving()) return SaveFileIO::TellThatSavingFails();
-    if (auto* controller = GameController::instance(); controller && way.savesFirst) controller->RememberTreeCamera();
+    // Where the tree stands is kept for the way back, and so not when a simulation is loaded anew.
+    bool leavesSimulation = way.savesFirst && way.scene != world().Active().Name();
+    if (auto* controller = GameController::instance(); controller && leavesSimulation) controller->RememberTreeCamera();
     TransitionUI::Options options{
         .subTextStr = way.text, .waitForComplete = way.waitForComplete, .heading = way.heading};
     if (!TransitionUI::Load(way.scene, options)) return;
