@@ -82,7 +82,7 @@ ItemCard CardOf(const Runner& runner) {
     return DescribePlayer({.name = PlayerNames::Cut(profile.DisplayName),
                            .id = profile.PlayerId,
                            .avatar = ProfileIconManager::GetIcon(profile.AvatarUrl),
-                           .score = double(standing.score),
+                           .score = standing.score,
                            .level = standing.challengeLevel,
                            .status = Activity::GetActiveStatusString(runner.lastactive_timestamp),
                            .colorMain = color(OwnProfile::STAT_COLOR_MAIN, runner.colorMain),

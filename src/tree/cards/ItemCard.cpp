@@ -98,10 +98,11 @@ std::string ActionText(const ItemInfo& item, int count) {
 }
 
 void AddPrice(ItemCard& card, const ItemInfo& item) {
-    // What was found out still tells its price.
-    if (item.IsSoldInTree() && !item.IsGenerator() && !item.CanOwnMultiple() && item.OwnsAnyAmountOf() &&
-        !item.baseCost.IsZero()) {
-        card.price = MakePriceInLines(item.baseCost, {.omitsZeros = true});
+    AmountLook look{.useLogitIcon = item.category == ASCENSION, .omitsZeros = true};
+    // What is had only once still tells its price afterwards.
+    bool isGoods = item.IsSoldInTree() || item.category == ASCENSION;
+    if (isGoods && item.MaxCanEverOwn() == 1 && item.OwnsAnyAmountOf() && !item.baseCost.IsZero()) {
+        card.price = MakePriceInLines(item.baseCost, look);
         card.priceColor = PriceColor(item, Calculator::CanPlayerAffordPrice(item.baseCost));
     }
     if (!IsSold(item)) return;
@@ -112,7 +113,7 @@ void AddPrice(ItemCard& card, const ItemInfo& item) {
     int count = CountOnCard(item);
     if (count < 1) return;   // the player has to take the item's next rank first
     card.cost = Calculator::PriceOf(item, count);
-    card.price = MakePriceInLines(card.cost, {.useLogitIcon = item.category == ASCENSION, .omitsZeros = true});
+    card.price = MakePriceInLines(card.cost, look);
     card.priceColor = PriceColor(item, Calculator::CanPlayerAffordPrice(card.cost));
     if (!item.locked() && !NeedsMissionUnlock(item)) {
         card.action = ActionText(item, count);
@@ -460,7 +461,7 @@ ItemCard DescribePlayer(const PlayerSummary& player) {
         .background = player.colorMain,
         .border = player.colorAlt,
         .explanation = Format("fact_line", Get("seg_challenge_lvl"), std::max(player.level, 1)) + "\n" + player.status,
-        .price = fmt::format("{} {}", eventCurrencyText, MakeReadableNumber(player.score)),
+        .price = fmt::format("{} {}", eventCurrencyText, player.score),
         .priceColor = engine::WHITE};
 }
 

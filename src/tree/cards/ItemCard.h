@@ -80,7 +80,7 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item);
 struct PlayerSummary {
     std::string name, id;   // a player without a name goes by the id
     const engine::Sprite* avatar = nullptr;
-    double score = 0;
+    int score = 0;
     int level = 1;        // the player's level in the challenges of events
     std::string status;   // when the player was last here
     std::optional<engine::Color> colorMain{}, colorAlt{};

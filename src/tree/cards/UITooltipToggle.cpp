@@ -176,12 +176,13 @@ void UITooltipToggle::SetOverRideIcon(const Sprite* icon) {
 bool UITooltipToggle::HasRoom() const {
     using enum GameViewID;
     if (!currentInfo || currentInfo->GetId().empty()) return false;
+    HudState hud = ui().hud ? ui().hud->GetState() : HudState::Minimized;
+    if (hud == HudState::Maximized) return false;
     GameViewID view = GameController::currentViewID;
     bool isInEngine = view == ASCENSION || view == GARDEN_SIMULACRUM;
     if (ascensionTooltip || isInEngine) return ascensionTooltip && isInEngine;
 
-    HudState hud = ui().hud ? ui().hud->GetState() : HudState::Minimized;
-    if (hud == HudState::Unloaded || hud == HudState::Maximized) return false;
+    if (hud == HudState::Unloaded) return false;
     bool isNews = currentInfo->type == "achievement_singularity"_id || currentInfo->type == "achievement_terraform"_id;
     bool isInList = currentInfo->category == CategoryType::ACHIEVEMENT &&
                     DashboardUI::lastPanelState == DashboardUI::PanelState::Achievement;

@@ -21,7 +21,7 @@ static void RockNowAndThen(SceneObject& sign) {
     Drive(sign, 0.4_s, rock).Delay(1.6_s).InRealTime().Then([&sign] { RockNowAndThen(sign); });
 }
 
-static constexpr Duration LEAVING = 1.2_s;   // how long before its end a note is told to go: it fades a moment later
+static constexpr Duration LEAVING = 1_s;   // how long before its end a note is told to go: it fades a moment later
 
 void PopNotes::Show(ItemInfo& item) {
     if (item.ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE_INIVS)) return;   // its tile tells enough

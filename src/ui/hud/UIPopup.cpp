@@ -145,7 +145,7 @@ void UIPopup::RiseAndFlyTo(CanvasRect& destination, std::string icon, float heig
     object().SetScale(scale);
     auto fly = [=, this, icon = std::move(icon), goal = Ref(destination)] {
         text->SetText(icon);
-        if (!goal) return Free();
+        if (!goal || !goal->canvas()) return Free();   // its bank is gone or hidden meanwhile
         Straying straying{scale * SHRUNK, scale * AnySize(), {Somewhere(ARC), Somewhere(ARC)}};
         Fly(Rect(), *goal, duration * 0.5, Rect().AnchoredPosition(), straying).Then([this, goal] {
             if (goal) Bump(*goal, BUMP);

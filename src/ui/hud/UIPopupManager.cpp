@@ -190,11 +190,15 @@ void UIPopupManager::ShowRewardIcon(const Sprite* sprite, Vector2 screenPos, Can
 }
 
 void UIPopupManager::ShowRankUpParticles(Vector2 screenPos) {
+    // Ranks that rise together don't go out together.
+    auto seconds = float(engine::random().Range(0.5, 1.3));
+    ParticleStyle sparks = RimSparks(Constants::COLOR_RANK_UP, 40);
+    sparks.lifetime = {seconds / 2, seconds};
     CanvasRect& layer = RectOf(object());
     CanvasRect& spot = AddRect(object(), "rank-up").SetAnchors(BOTTOM_LEFT).SetSizeDelta({0, 0});
     spot.SetAnchoredPosition(layer.ToLocal(screenPos) - layer.Area().min);
-    AddCanvasParticles(spot.object(), "sparks", RimSparks(Constants::COLOR_RANK_UP, 40)).Emit(40);
-    CallLater(spot, 1.3_s, [&spot] { spot.object().Destroy(); }).InRealTime();
+    AddCanvasParticles(spot.object(), "sparks", sparks).Emit(40);
+    CallLater(spot, Duration::Seconds(seconds), [&spot] { spot.object().Destroy(); }).InRealTime();
 }
 
 void UIPopupManager::ClearAllPopups() {
@@ -228,7 +232,7 @@ void UIPopupManager::PrintDebugPoolStatus() const {
         const SceneObject& popup = pool[id]->object();
         int uses = pool[id]->useCounter;
         auto written = [](const Vector3& v) { return fmt::format("({:.3f}, {:.3f}, {:.3f})", v.x, v.y, v.z); };
-        text += fmt::format("id={}, useCounter={}, puid={}, inUse?{}, vis:{}, pos={}, scale={}\n", id, uses,
+        text += fmt::format("id={}, useCounter={} puid={}, inUse?{}, vis:{}, pos={}, scale={}\n", id, uses,
                             int64_t(id) + int64_t(uses) * 100000, popup.IsActive(), popup.IsActiveInScene(),
                             written(popup.WorldPosition()), written(popup.Scale()));
     }

@@ -209,6 +209,16 @@ TEST_F(Tooltips, StepAsideWhereThereIsNoRoom) {
     EXPECT_FALSE(IsSeen(*cards.expandedTooltip));
     hud.SetState(HudState::Minimized);
     EXPECT_TRUE(IsSeen(*cards.expandedTooltip));
+
+    GameController::currentViewID = GameViewID::ASCENSION;
+    const UITooltipToggle& engineCards = *hud.engineTooltips;
+    hud.engineTooltips->SetInfo(&fish);
+    EXPECT_TRUE(IsSeen(*engineCards.expandedTooltip));
+    hud.SetState(HudState::Maximized);
+    EXPECT_FALSE(IsSeen(*engineCards.expandedTooltip));
+    hud.SetState(HudState::Minimized);
+    EXPECT_TRUE(IsSeen(*engineCards.expandedTooltip));
+
     GameController::currentViewID = GameViewID::EARTH;
     GameController::OnViewChange.Raise(GameViewID::EARTH);
     EXPECT_FALSE(IsSeen(*cards.expandedTooltip));

@@ -182,6 +182,15 @@ TEST_F(Banks, ASumBesideTheEdgeIsSeenWhole) {
     }
 }
 
+TEST_F(Banks, ASumWhoseBankIsHiddenMeanwhileGoesOutWhereItIs) {
+    root.Popups->ShowCurrencyMessage("<sprite=0>12", {600, 300});
+    Pass(1);
+    EXPECT_EQ(root.Popups->ActiveCount(), 1);
+    group.object().SetActive(false);
+    Pass(0.8);
+    EXPECT_EQ(root.Popups->ActiveCount(), 0);
+}
+
 TEST_F(Banks, AmountsFlyInAsBurstsOfIcons) {
     Calculator::SetBank({5, 5, 0, 0, 0, 0, 0, 0});
     Frame();
