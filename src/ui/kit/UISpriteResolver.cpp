@@ -44,7 +44,7 @@ Lasting<std::set<std::string>> reported;   // pictures that are missing
 std::string UISpriteResolver::Resolve(std::string_view resourcePath) {
     std::string path(resourcePath);
     std::ranges::replace(path, '\\', '/');
-    return MIGRATED.contains(path) ? std::string(ATLAS) + path.substr(path.rfind('/')) : path;
+    return MIGRATED.contains(path) ? std::string(ATLAS) + path.substr(path.rfind('/')) : std::string(resourcePath);
 }
 
 const Sprite* UISpriteResolver::Load(std::string_view resourcePath) {

@@ -108,7 +108,9 @@ TEST(UISpriteResolver, FindsPicturesThatMovedAndOpensNoFiles) {
          {"", "/etc/passwd", "../../secret/icon", "ui/icons/no such thing", "sprites/ui-atlases/PauseMenu"}) {
         EXPECT_EQ(UISpriteResolver::Load(path), nullptr);
     }
-    EXPECT_NE(UISpriteResolver::Load("ui/icons/life"), nullptr);
+    for (const char* path : {"ui/icons/life", "sprites/altsheet/power", "sprites\\ui\\fullscreen"}) {
+        EXPECT_NE(UISpriteResolver::Load(path), nullptr) << path;
+    }
 }
 
 TEST_F(SmallParts, PicturesTellTheirNameToAMouseThatRests) {
