@@ -66,8 +66,7 @@ void UIPlayerLevel::DecrementTimespan() {
 
 void UIPlayerLevel::Refresh() {
     levelText->SetText(Format("level_reached", PlayerLevel::GetCurrentLevelString()));
-    progressText->SetText("<sprite=101>" +
-                          FractionOf{PlayerLevel::GetExpProgress(), PlayerLevel::GetExpGoal()}.Text());
+    progressText->SetText("<sprite=101>" + FractionOf{PlayerLevel::GetExpProgress(), PlayerLevel::GetExpGoal()}.Text());
     filling =
         DriveValue(*entropyProgressFill, entropyProgressFill->GetFill().amount, PlayerLevel::GetNormalizedProgress(),
                    0.25_s, [&bar = *entropyProgressFill](float now) { bar.SetFillAmount(now); });
