@@ -51,8 +51,10 @@ void StatefulTextReplacementTarget::Write(engine::Label* label) {
 
 void StatefulCustomTextReplacer::AssignTextConverter(StatefulTextConverter converter) {
     mainReplacer = std::move(converter);
-    StatefulTextReplacementTarget::AssignTextConverter(
-        [this](const std::string& input) { return PatchedReplacerFunc(input); });
+    // The other targets may outlive this one.
+    StatefulTextReplacementTarget::AssignTextConverter([self = engine::Ref(*this)](const std::string& input) {
+        return self ? self->PatchedReplacerFunc(input) : input;
+    });
 }
 
 std::string StatefulCustomTextReplacer::PatchedReplacerFunc(std::string input) const {

@@ -61,6 +61,16 @@ TEST_F(ScrollViews, APagerTurnsAfterASwipeOrAQuarterOfAPage) {
     EXPECT_EQ(pager.CurrentPage(), 0);
 }
 
+TEST_F(ScrollViews, NoDragLeadsToAPageWhoseTabIsHidden) {
+    ParentHScrollRect& pager = Pager();
+    pager.strip->tabs[2]->object().SetActive(false);
+    for (int page : {1, 1}) {
+        Drag({-110, 0});
+        EXPECT_EQ(pager.CurrentPage(), page);
+        EXPECT_FLOAT_EQ(pager.Content().AnchoredPosition().x, -400.0f * float(page));
+    }
+}
+
 TEST_F(ScrollViews, APageKeepsAnUpwardDragAndFadesTheTabs) {
     ParentHScrollRect& pager = Pager();
     Drag({0, 90});
