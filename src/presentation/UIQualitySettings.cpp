@@ -22,14 +22,14 @@ void UIQualitySettings::Init() {
         level = QualityLevel::PowerSaver;
         return Apply();
     }
-    if (stored < 0 || stored > int(QualityLevel::PowerSaver)) {
-        LogWarning("[Settings] There is no quality {}; balanced takes its place", stored);
-        stored = int(DefaultPowerSetting);
-    }
     SetGraphicsQuality(QualityLevel(stored));
 }
 
 void UIQualitySettings::SetGraphicsQuality(QualityLevel newLevel) {
+    if (newLevel < QualityLevel::HighQuality || newLevel > QualityLevel::PowerSaver) {
+        LogError("Unhandled Quality Level Constant: {}; balanced takes its place", int(newLevel));
+        newLevel = DefaultPowerSetting;
+    }
     level = newLevel;
     PlayerPrefsUtil::SetInt(PrefKey_QualityLevel, int(newLevel));
     Apply();

@@ -22,15 +22,21 @@ void EdgeStrip::OnStart() {
     Refresh();
 }
 
+Vector2 EdgeStrip::Place(bool isShown) const {
+    Vector2 place = RectOf(object()).AnchoredPosition();
+    place[axis] = isShown ? 0 : -DEPTH;
+    return place;
+}
+
 void EdgeStrip::Slide(bool isWanted) {
     if (std::exchange(isLoaded, isWanted) == isWanted) return;
-    sliding = MoveAnchoredTo(RectOf(object()), isWanted ? Vector2(0) : away, 0.15_s).Ease(OutExpo).InRealTime();
+    sliding = MoveAnchoredTo(RectOf(object()), Place(isWanted), 0.15_s).Ease(OutExpo).InRealTime();
 }
 
 void EdgeStrip::UnloadImmediate() {
     isLoaded = false;
     sliding.Cancel();
-    RectOf(object()).SetAnchoredPosition(away);
+    RectOf(object()).SetAnchoredPosition(Place(false));
 }
 
 Color BottomEdgeStrip::ResolveColor() {

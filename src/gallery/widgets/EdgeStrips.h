@@ -15,7 +15,7 @@ public:
     void OnStart() override;
 
 protected:
-    explicit EdgeStrip(engine::Vector2 outwards) : away(outwards * DEPTH) {}
+    explicit EdgeStrip(int axis) : axis(axis) {}
     virtual void Refresh() = 0;
     void Slide(bool isWanted);
     void UnloadImmediate();
@@ -23,7 +23,9 @@ protected:
     HudState hudState = HudState::Unloaded;
 
 private:
-    engine::Vector2 away;
+    engine::Vector2 Place(bool isShown) const;
+
+    int axis;   // along which the strip slides: 0 to the left, 1 downwards
     bool isLoaded = false;
     engine::Tween sliding;
 };
@@ -31,7 +33,7 @@ private:
 // Lies below the HUD or the reality engine, and has the same colour.
 class BottomEdgeStrip final : public EdgeStrip {
 public:
-    BottomEdgeStrip() : EdgeStrip({0, -1}) {}
+    BottomEdgeStrip() : EdgeStrip(1) {}
     static engine::Color ResolveColor();
 
 private:
@@ -41,7 +43,7 @@ private:
 // Lies left of the HUD, unless the HUD's panel fills the screen.
 class LeftEdgeStrip final : public EdgeStrip {
 public:
-    LeftEdgeStrip() : EdgeStrip({-1, 0}) {}
+    LeftEdgeStrip() : EdgeStrip(0) {}
 
 private:
     void Refresh() override;

@@ -21,7 +21,7 @@ namespace game {
 
 void OrientationFollower::OnCreate() {
     UIManager::OnOrientationChanged.Connect(this, [this](GameOrientation orientation) {
-        if (object().IsActiveInScene()) OnOrientationChanged(orientation);
+        if (IsActive()) OnOrientationChanged(orientation);
     });
 }
 

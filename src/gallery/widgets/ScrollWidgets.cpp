@@ -11,22 +11,25 @@ void ScrollArrows::OnFrame() {
 }
 
 void ExpandBodyThenScroll::OnAfterFrame() {
+    if (!scrollRect || !bodyLayout) return;
     const CanvasRect& content = scrollRect->Content();
     // Without a row, the margins take no room either.
     bool hasRows = std::ranges::any_of(content.object().Children(), [](const auto& row) { return row->IsActive(); });
     float height = hasRows ? content.PreferredHeight() : 0, body = std::min(height, maxBodyHeight);
     bool overflows = height > maxBodyHeight;
-    if (body == bodyLayout->Preferred().y && overflows == scrollRect->vertical) return;
+    bool isSame = body == bodyLayout->Preferred().y && overflows == scrollRect->vertical;
     // Otherwise a body that takes what room is left would grow past its greatest height.
     bodyLayout->SetMin({bodyLayout->Min().x, 0}).SetFlexible({bodyLayout->Flexible().x, 0}).SetPreferredHeight(body);
+    if (isSame) return;
     scrollRect->vertical = true;   // otherwise the player couldn't scroll the text to its top
     scrollRect->SetNormalizedPosition({0, 1});
     scrollRect->vertical = overflows;
 }
 
 Rect RectTransformExtensions::WorldRect(const CanvasRect& rect) {
-    const Matrix& place = rect.object().WorldMatrix();
-    return Rect::Around(Vector2(place[3]), rect.SizeDelta() * Vector2(place[0].x, place[1].y));
+    Vector2 size = rect.SizeDelta();   // not turned with the object
+    for (const SceneObject* on = &rect.object(); on; on = on->Parent()) size *= Vector2(on->Scale());
+    return Rect::Around(Vector2(rect.object().WorldPosition()), size);
 }
 
 bool RectTransformExtensions::Overlaps(const CanvasRect& a, const CanvasRect& b, bool allowInverse) {

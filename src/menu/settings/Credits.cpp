@@ -49,7 +49,7 @@ std::string VersionLine() {
         default: break;
     }
     // The text may go on with what is new; the version is in its first line.
-    std::string wording = Split(Get("w_patch_notes_details"), '\n')[0];
+    std::string wording(Trim(Split(Get("w_patch_notes_details"), '\n')[0]));
     return FormatText(wording.empty() ? "Version: {0}" : wording, version);
 }
 

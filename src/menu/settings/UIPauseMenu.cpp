@@ -139,7 +139,11 @@ void AddPicture(SceneObject& list) {
             return names;
         },
         [] { return IndexIn(WindowSizes(), ResolutionSystem::GetActiveResolution()); },
-        [](int chosen) { ResolutionSystem::SetResolution(WindowSizes()[size_t(chosen)]); });
+        [](int chosen) {
+            auto sizes = WindowSizes();   // fewer than the list shows, if a display has gone meanwhile
+            if (size_t(chosen) >= sizes.size()) return LogError("Invalid Resolution index!: {}", chosen);
+            ResolutionSystem::SetResolution(sizes[size_t(chosen)]);
+        });
     Toggle& fullScreen = Look::AddToggle(list, "w_fullscreen");
     fullScreen.SetOnSilently(ResolutionSystem::GetIsFullscreen());
     fullScreen.OnChanged.Connect(&fullScreen, [](bool full) { ResolutionSystem::SetFullscreenMode(full); });

@@ -53,6 +53,7 @@ const std::map<std::string_view, bool (*)()> TABLE = {
                 GameController::currentViewID != GameViewID::SOLAR;
      }},
     {"Mesozoic", [] { return IsOpen("item_the_rock"_item) || Has("item_the_rock_after"_item); }},
+    {"Mesozoic lock", [] { return !Has("a_ascension"_item); }},   // while this gate is shut, a number takes its place
     {"explorations", [] { return IsOpen("item_exploration_hub"_item) || Has("achievement_explore_fix"_item); }},
     {"explorations door", [] { return Has("achievement_explore_fix"_item); }},
     {"events", [] { return Has("stat_doobers_unlocked"_item); }},
