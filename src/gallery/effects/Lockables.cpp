@@ -3,20 +3,21 @@
 #include "engine/base/ClassName.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/render/RendererMaterials.h"
 
 using namespace engine;
 
 namespace game {
 
 void LockDetector::OnCreate() {
-    if (!watchTarget) watchTarget = Get<MeshRenderer>();
+    if (!watchTarget) watchTarget = Get<Renderer>();
     if (watchTarget) return;
     LogError("LockDetector: missing watch target!: {}", object().name);
     SetEnabled(false);
 }
 
 void LockDetector::OnAfterFrame() {
-    const Material* material = watchTarget ? watchTarget->SharedMaterial().get() : nullptr;
+    std::shared_ptr<const Material> material = FirstMaterialOf(watchTarget.Get());
     if (!material) return;
     std::string name = ToLower(material->name);
     LockState state = name == "locked"                     ? LockState::Locked
@@ -52,7 +53,10 @@ template class LockableBase<Component, bool>;
 template class LockableBase<SpriteRenderer, Color>;
 
 void LockableSpriteRendererTint::OnStart() {
-    if (auto* own = Get<SpriteRenderer>(); own && targets.empty()) targets.emplace_back(own);
+    if (targets.empty()) {
+        for (const auto& own : object().Components())
+            if (auto* sprite = dynamic_cast<SpriteRenderer*>(own.get())) targets.emplace_back(sprite);
+    }
     for (Case& each : cases) {
         if (each.targetFilters.size() != 1 || each.targetFilters.front()) continue;
         LogError("WARN: targetFilter[0] is null, will match any but more expensively");

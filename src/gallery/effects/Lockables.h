@@ -11,7 +11,7 @@ enum class LockState { Undefined = -1, Locked, Unlocked, GlitchHologram };
 // name of the original material, so a tinted copy counts as well.
 class LockDetector final : public engine::Component {
 public:
-    engine::Ref<engine::MeshRenderer> watchTarget;   // null for the renderer on the same object
+    engine::Ref<engine::Renderer> watchTarget;   // null for the renderer on the same object
 
     LockState State() const { return lastKnownState; }
     engine::Event<LockState> OnLockStateChanged;
@@ -56,7 +56,7 @@ class LockableComponentToggler final : public LockableBase<engine::Component, bo
     void ApplyCase(engine::Component& target, const bool& isOn) override { target.SetEnabled(isOn); }
 };
 
-// Tints sprites: the one beside this component, unless others are given.
+// Tints sprites: all beside this component, unless others are given.
 class LockableSpriteRendererTint final : public LockableBase<engine::SpriteRenderer, engine::Color> {
 public:
     void OnStart() override;

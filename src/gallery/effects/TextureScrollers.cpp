@@ -24,7 +24,8 @@ void UVOffsetter::OnFrame() {
 }
 
 void Uvphonescreen::OnFrame() {
-    if (auto material = FirstMaterialOf(rend.Get())) SetTextureOffset(*material, {0, clocks().Time() * scrollSpeed});
+    auto material = FirstMaterialOf(rend.Get());
+    if (material) SetTextureOffset(*material, {0, glm::fract(clocks().Time() * scrollSpeed)});
 }
 
 void PatternScroller::OnStart() {

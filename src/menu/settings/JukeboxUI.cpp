@@ -21,11 +21,6 @@ const Sprite* GetTrackSprite(SfxInfo::IconType source) {
     return source == SfxInfo::IconType::NONE ? nullptr : FindSprite(fmt::format("ui/music/{}", NameOf(source)));
 }
 
-std::string TextOr(const std::string& term, const std::string& missing) {
-    const std::string* text = localization().FindTranslated(term);
-    return text && !text->empty() ? term : missing;
-}
-
 const RegisterTemplate jukebox("ui/JukeboxUI", [](SceneObject& panel) -> SceneObject& {
     SceneObject& list = Look::AddPanelList(panel, "tracks", 6);
     JukeboxUI& ui = list.Add<JukeboxUI>();
@@ -95,8 +90,9 @@ void JukeboxUI::AddTrack(const SfxInfo& info, int number) {
         Look::AddIcon(row, source, 28, Look::LIFE);
     SceneObject& words = Look::AddColumn(row, "words", 2);
     words.Add<LayoutElement>().SetFlexible({1, -1});
-    Label& title = Look::AddName(words, TextOr(info.id, info.id));
-    Look::AddNote(words, TextOr(info.id + "_a", "MISSING ARTIST"));
+    Label& title = Look::AddName(words, info.id);
+    std::string artist = info.id + "_a";
+    Look::AddNote(words, localization().Find(artist) ? artist : "MISSING ARTIST");
     Image& bar = Look::AddBar(words, Look::HIGHLIGHT, 3);
     Label& time = Look::AddNote(row, "");
     time.object().Add<LayoutElement>().SetMin({36, 0});

@@ -19,4 +19,9 @@ void AudioTrace::Record(std::string_view id, std::string_view clipName, float vo
         {clocks().FrameCount(), clocks().RealTime(), std::string(id), std::string(clipName), volume, outcome});
 }
 
+const AudioTrace::Request& AudioTrace::Get(size_t offset) {
+    static const Request NONE;
+    return offset < requests->size() ? (*requests)[requests->size() - 1 - offset] : NONE;
+}
+
 }   // namespace game

@@ -26,7 +26,7 @@ public:
     static void Clear() { requests->clear(); }
     static void Record(std::string_view id, std::string_view clipName, float volume, Outcome outcome);
     static size_t Count() { return requests->size(); }
-    static const Request& Get(size_t offset) { return (*requests)[requests->size() - 1 - offset]; }   // 0 is the newest
+    static const Request& Get(size_t offset);   // 0 is the newest; an empty one if there are fewer
 
 private:
     inline static engine::Lasting<std::deque<Request>> requests;

@@ -117,4 +117,7 @@ TEST_F(MaterialEffects, AScrollerMovesItsOwnCopyAndFindsItAgain) {
     scroller.SetBaseMat(std::make_shared<Material>());
     scroller.SetBaseMat(shared);
     EXPECT_EQ(box.SharedMaterial(), copy);
+    box.materials = {shared};
+    Frame();
+    EXPECT_FALSE(shared->properties.Has("_MainTex_ST")) << "other things have this material, too";
 }

@@ -40,10 +40,15 @@ void OffsetLineTexture::RandomizeOffsetAndSpeed(float minOff, float maxOff, floa
 bool OffsetLineTexture::TrySetMainTextureOffset(Vector2 setValue) {
     if (auto* line = dynamic_cast<LineRenderer*>(rend.Get())) return SetTextureOffset(*line, setValue.x), true;
     std::shared_ptr<Material> material = FirstMaterialOf(rend.Get());
+    // Somebody may have given the renderer a material that other things share.
+    if (material && !useSharedMaterial) material = myMatCache[myBaseMat];
     if (material) SetTextureOffset(*material, setValue);
     return material != nullptr;
 }
 
-void OffsetLineTexture::OnFrame() { TrySetMainTextureOffset({startOffset + clocks().Time() * scrollSpeed, 0}); }
+void OffsetLineTexture::OnFrame() {
+    // Textures repeat, so only the fraction counts. It stays exact after days of play.
+    TrySetMainTextureOffset({glm::fract(startOffset + clocks().Time() * scrollSpeed), 0});
+}
 
 }   // namespace game
