@@ -99,6 +99,7 @@ TEST_F(SetPieces, TheTetherCatchesTheShipAndThrowsItBehindMars) {
     EXPECT_LT(glm::distance(story.ship->WorldPosition(), behind), 0.3);
     Pass(0.1);
     EXPECT_FALSE(story.ship->IsActive());
+    EXPECT_TRUE(story.shipTrail->IsActive()) << "the trail fades";
     Pass(10);
     EXPECT_TRUE(story.ship->IsActive());
 }

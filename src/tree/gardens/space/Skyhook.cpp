@@ -107,6 +107,7 @@ void SkyhookAnimation::ShowShip(const Vector3& eye) {
                                               : Flight(eye);
     float pitch = glm::degrees(std::atan2(motion.direction.z, glm::length(Vector2(motion.direction))));
     ship->SetPosition(motion.position);
+    if (shipTrail) shipTrail->object().SetPosition(motion.position);
     ship->SetRotation(AboutAxis(Z_AXIS, HeadingOf(motion.direction)) * AboutAxis(Y_AXIS, -pitch));
 }
 
@@ -169,7 +170,7 @@ static const RegisterPiece skyhook("skyhook", {"garden/skyhook", "model/rocket"}
     story.tetherTip->SetPosition({0, TETHER, 0});
     story.ship = story.animationPlane->AddChild("ship");
     AddSized(*story.ship, "model/rocket", 1.5f, {-0.9f, 0, 0}).SetRotation(Euler({0, 0, -90}));
-    story.shipTrail = story.ship->Add<TrailRenderer>();
+    story.shipTrail = story.animationPlane->AddChild("trail").Add<TrailRenderer>();
     story.shipTrail->width = 0.3f;
     story.shipTrail->color = {{0, Color::Hex(0x9ae8ff)}, {1, Color::Hex(0x9ae8ff, 0)}};
     story.mars = ShowMars::Ball();

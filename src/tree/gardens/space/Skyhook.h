@@ -21,7 +21,7 @@ public:
     inline static engine::Ref<SkyhookAnimation> instance;
 
     engine::Ref<engine::SceneObject> animationPlane, hook, tetherTip, ship;
-    engine::Ref<engine::TrailRenderer> shipTrail;
+    engine::Ref<engine::TrailRenderer> shipTrail;   // beside the ship: it still fades when the ship has arrived
     engine::Ref<engine::Renderer> mars;
 
     float modelScale = 0.5f;
