@@ -2,6 +2,7 @@
 
 #include "engine/base/RandomPlaces.h"
 #include "engine/motion/Turns.h"
+#include "engine/render/Camera.h"
 #include "engine/text/TextRenderer.h"
 
 using namespace engine;
@@ -82,8 +83,15 @@ void Quickstart_PS::OnStart() {
     if (ps) initialSimSpeed = ps->timeScale;
 }
 
+static bool ShowsMiddleOf(const SceneObject& object, const Camera& camera) {
+    Vector4 middle = camera.Projection() * camera.View() * Vector4(object.WorldPosition(), 1);
+    return camera.Sees(object) && std::max(std::abs(middle.x), std::abs(middle.y)) <= middle.w;
+}
+
+// Particles are drawn wherever a camera looks, so the middle of their system tells whether the player sees them.
 void Quickstart_PS::OnFrame() {
-    bool isSeen = ps && ps->WasSeen();
+    auto shows = [this](const Camera* camera) { return ShowsMiddleOf(ps->object(), *camera); };
+    bool isSeen = ps && ps->WasSeen() && std::ranges::any_of(Camera::InOrder(), shows);
     if (!std::exchange(wasSeen, isSeen) && isSeen) QuickstartParticleSystem();
 }
 

@@ -28,10 +28,11 @@ void Point_Text_Updater::textSetUp(const std::string& setText) const { Get<TextR
 void Point_Text_Updater::OnCreate() {
     object().Parent()->Destroy(2_s);
     MoveWorldTo(object(), object().WorldPosition() + Y_AXIS * 5.f, 1.5_s);
-    Drive(*this, 0.5_s, [this](float t) {
-        TextRenderer& text = *Get<TextRenderer>();
-        text.SetColor(text.Style().color.WithAlpha(1 - t));
-    }).Delay(1_s);
+    TextRenderer& text = *Get<TextRenderer>();
+    DriveTo(
+        *this, 0.f, 0.5_s, [&text] { return text.Style().color.a; },
+        [&text](float alpha) { text.SetColor(text.Style().color.WithAlpha(alpha)); })
+        .Delay(1_s);
 }
 
 }   // namespace game

@@ -48,10 +48,12 @@ void KillerRock::OnFixedStep() {
 }
 
 void KillerRock::Hit(const Contact& contact) {
-    SceneObject& sparks = Template::Find("particle/RockHitParticle").Make(contact.other->object());
-    sparks.SetWorldPosition(contact.point);
-    sparks.SetWorldRotation(LookRotation(contact.relativeVelocity));
-    sparks.Destroy(1_s);
+    // The flash lies on neither of the two, since two rocks that meet are both destroyed.
+    SceneObject& place = scene().Add("hit");
+    place.SetWorldPosition(contact.point);
+    place.SetWorldRotation(LookRotation(contact.relativeVelocity));
+    Template::Find("particle/RockHitParticle").Make(place);
+    place.Destroy(1_s);
     object().Destroy();
     if (auto* target = contact.other->Get<PaintTarget>()) target->Splat(contact.point, paint);
 }

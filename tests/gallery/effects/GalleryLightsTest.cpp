@@ -1,5 +1,8 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
+#include "engine/motion/Turns.h"
+#include "engine/render/Camera.h"
+#include "engine/render/WorldDrawer.h"
 #include "gallery/effects/Glows.h"
 #include "gallery/effects/ParticleControls.h"
 #include "gallery/effects/SparePulses.h"
@@ -78,6 +81,22 @@ TEST_F(GalleryLights, ACircuitParticleKeepsItsDirectionWhenOthersDie) {
         }
     }
     EXPECT_GT(directions.size(), system.Particles().size());
+}
+
+TEST_F(GalleryLights, ParticlesHurryForAMomentWhenACameraTurnsToThem) {
+    Camera& camera = scene.Add("eye").Add<Camera>();
+    SceneObject& fountain = scene.Add("fountain");
+    fountain.SetPosition({0, 0, 9});
+    auto& system = fountain.Add<ParticleSystem>();
+    fountain.Add<Quickstart_PS>();
+    for (bool looksAway : {true, false}) {
+        camera.object().SetRotation(Euler({0, looksAway ? 180 : 0, 0}));
+        WorldDrawer().Collect(camera);
+        Frame();
+        EXPECT_EQ(system.timeScale, looksAway ? 1 : 2);
+    }
+    Pass(0.5);
+    EXPECT_EQ(system.timeScale, 1);
 }
 
 TEST_F(GalleryLights, ParticlesRunAlongTheirPathToItsEndPoint) {

@@ -19,13 +19,13 @@ void AnalogClock::OnStart() {
 }
 
 void AnalogClock::OnFixedStep() {
-    if (!hourHand || !minuteHand) return;
     if (!useSystemTime) return SetTime(testHour, testMinute);
     auto minutes = int64_t(clocks().Local().UnixSeconds() / 60);
     SetTime(int(minutes / 60 % 24), int(minutes % 60));
 }
 
 void AnalogClock::SetTime(int hour24, int minute) {
+    if (!hourHand || !minuteHand) return;
     int hour12 = std::clamp(hour24, 0, 23) % 12;
     auto shownMinute = float(std::clamp(minute, 0, 59));
     ApplyLocalRotation(*minuteHand, handAngleOffset - 6 * shownMinute);
