@@ -140,6 +140,7 @@ void LifeTile::Init(ItemInfo& item) {
     untilRefresh = float(engine::random().Range(0.0, REFRESH_EVERY));
     Profile::Scope first(Profile::InitialUpdate, item.type);
     Refresh();
+    UpdateConnections();   // a line may also lead to a tile that is hidden
 }
 
 void LifeTile::OnEnable() {
@@ -256,8 +257,12 @@ void LifeTile::AddWords(TileFace::Content& content) {
         content.price = price.GetReadable({Calculator::PriceOf(item, 1), {.omitsZeros = true}});
     }
     int most = MostToShow(item);
-    if (most > 0 && (content.isSelected || !isComplete)) content.owned = fmt::format("{}/{}", item.OwnedInt(), most);
-    else if (content.state == TileState::Owned) content.owned = owned.GetReadable(item.BigOwned());
+    if (most > 0 && (content.isSelected || !isComplete)) {
+        content.owned = fmt::format("{}/{}", item.OwnedInt(), most);
+        if (most > 1) content.levels = float(item.OwnedInt()) / float(most);
+    } else if (content.state == TileState::Owned) {
+        content.owned = owned.GetReadable(item.BigOwned());
+    }
 }
 
 // The price looks like a button, and takes taps like one; so do the name and the count. A tile that is still locked

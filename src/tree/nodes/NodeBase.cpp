@@ -11,7 +11,10 @@
 #include "engine/motion/Tween.h"
 #include "engine/render/Renderer.h"
 #include "items/ItemCards.h"
+#include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
+#include "items/ItemSearches.h"
+#include "nanobots/rules/AutomationManager.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
@@ -100,8 +103,18 @@ void NodeBase::FindConnections() {
     }
 }
 
-void NodeBase::UpdateConnections() {
+// Only in the main tree do lines lead on to what is still locked. There they also lead to the ghosts of future shards,
+// which stand where the shards' tiles will be.
+NodeBase::Way NodeBase::WayOfLines() const {
     Way way = WayHere();
+    if (way > Way::ToCome || !itemInfo->locked()) return way;
+    bool isGhost =
+        ItemDefs::SpecialBorderItemIDs().contains(itemInfo->type) && !AutomationManager::isAutomationBuyModeOn;
+    return (way == Way::ToCome || isGhost) && ShouldShowPreviewMarker(*itemInfo) ? Way::ToCome : Way::Hidden;
+}
+
+void NodeBase::UpdateConnections() {
+    Way way = WayOfLines();
     for (Line& line : lines) {
         // A line is seen once the player can buy what stands at one of its ends.
         bool isSeen =

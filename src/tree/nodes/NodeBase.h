@@ -78,6 +78,7 @@ private:
         engine::Tween changing{};
     };
     void Draw(Line& line, Way way);
+    Way WayOfLines() const;
 
     std::vector<Line> lines;
     double quietUntil = 0;   // in real time

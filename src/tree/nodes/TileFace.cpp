@@ -261,6 +261,7 @@ void TileFace::AddLens(std::vector<Shape>& shapes) const {
                       .borderWidth = ringWidth,
                       .glowWidth = radius * 0.6f,
                       .sheen = isDark ? 0.1f : 0.35f});
+    if (content.levels) AddLevels(shapes);
     if (content.showsFigure && figure) {
         // The figure keeps off the ring.
         shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(radius - ringWidth) * 2.f),
@@ -276,6 +277,24 @@ void TileFace::AddLens(std::vector<Shape>& shapes) const {
                       .color = look.ink * icon.color,
                       .texture = icon.texture ? icon.texture->Id() : 0,
                       .layer = uint8_t(icon.page)});
+}
+
+// A track around the lens, which fills clockwise from the top.
+void TileFace::AddLevels(std::vector<Shape>& shapes) const {
+    Color light = content.age.value_or(Look::METABITS);
+    Shape track{.rect = Rect::Around({0, 0}, Vector2(content.radius + 0.07f) * 2.f),
+                .color = CLEAR,
+                .border = light.WithAlpha(0.2f),
+                .radius = 99,
+                .borderWidth = 0.06f};
+    Shape filled = track;
+    filled.border = light;
+    if (*content.levels < 1) {
+        filled.effect = ShapeEffect::Arc;
+        filled.effectValues = {0.5f, 0.5f, 0, 360 * *content.levels};
+    }
+    shapes.push_back(track);
+    if (*content.levels > 0) shapes.push_back(filled);
 }
 
 void TileFace::AddPill(std::vector<Shape>& shapes, TextLayout& text, const Rect& pill, const Color& fill,

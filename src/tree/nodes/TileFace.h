@@ -42,6 +42,7 @@ public:
         bool isAutomated = false;   // the tree sells automation levels, and the item has some
         bool hasEnded = false;      // the generator earns no more; a sign takes the place of its price
         std::optional<engine::Color> priceColor{};
+        std::optional<float> levels{};   // which part of an upgrade's levels is owned: an arc around the lens
         std::string name, price, owned;
         bool operator==(const Content&) const = default;
     };
@@ -66,6 +67,7 @@ private:
     void Build(std::vector<engine::Shape>& shapes) override;
     void AddDot(std::vector<engine::Shape>& shapes) const;
     void AddLens(std::vector<engine::Shape>& shapes) const;
+    void AddLevels(std::vector<engine::Shape>& shapes) const;
     void AddName(std::vector<engine::Shape>& shapes);
     engine::Rect PlaceName();
     engine::Rect PricePill();
