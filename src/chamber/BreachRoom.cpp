@@ -72,8 +72,10 @@ void AddCredits(SceneObject& tree) {
 
 void Start(Simulation& simulation) {
     FutureBreach::KeepFutureOpen();
-    Calculator::OnPurchase.Connect(&simulation,
-                                   [](const Purchase& purchase) { FutureBreach::CountPurchase(*purchase.item); });
+    // The remarks are about what the player does, not the nanobots.
+    Calculator::OnPurchase.Connect(&simulation, [](const Purchase& purchase) {
+        if (!purchase.inBackground) FutureBreach::CountPurchase(*purchase.item);
+    });
 }
 
 void AddToScene(SceneObject& world) {

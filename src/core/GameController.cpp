@@ -18,9 +18,17 @@ void GameController::CenterMapOnItem(ItemInfo* item, bool setAsCurrentInfo) {
     if (live && item) live->CenterOn(*item, setAsCurrentInfo);
 }
 
-// The other simulations don't have the upgrade, and keep the speed that the main simulation has set.
+// The other simulations don't have the upgrade, and keep the speed that the main one has set. Until it has, they are
+// fast.
 void GameController::SetAutoBuySpeed() {
-    if (const ItemInfo* upgrade = "a_buy_speed"_item.OrNull()) autoBuyRate = upgrade->OwnsAnyAmountOf() ? 0.018f : 0.1f;
+    constexpr float USUAL = 0.1f, FAST = 0.018f;
+    static engine::Lasting<bool> isSetByMain = false;
+    if (const ItemInfo* upgrade = "a_buy_speed"_item.OrNull()) {
+        autoBuyRate = upgrade->OwnsAnyAmountOf() ? FAST : USUAL;
+        isSetByMain = true;
+    } else if (!isSetByMain) {
+        autoBuyRate = FAST;
+    }
 }
 
 }   // namespace game

@@ -27,9 +27,11 @@ void NanobotBuyFill::OnFrame() {
     float degrees = 360 * fleet->Buyer().Tick().GetBuyPhaseFillProgress();
     std::vector<Shape> shapes;
     for (const auto& item : fleet->Buyer().NextPurchases()) {
-        if (!item || !dynamic_cast<LifeTile*>(item->lifeTile.Get())) continue;
-        shapes.push_back({.origin = item->lifeTile->object().WorldPosition(),
-                          .rect = Rect::Around({0, 0}, Vector2(2 * TileRadius(*item))),
+        const auto* tile = item ? dynamic_cast<LifeTile*>(item->lifeTile.Get()) : nullptr;
+        if (!tile) continue;
+        const TileFace& lens = tile->Face();   // it drifts, and is larger from afar
+        shapes.push_back({.origin = lens.object().WorldPosition(),
+                          .rect = Rect::Around({0, 0}, Vector2(2 * lens.GetContent().radius)),
                           .color = COLOR,
                           .border = COLOR.WithAlpha(1),
                           .radius = 99,

@@ -51,6 +51,7 @@ public:
 
     void OnCreate() override;
     void OnAfterFrame() override { HideTilesNotInView(); }
+    void OnDisable() override { seen = {}; }   // the player sees another tree meanwhile
 
     // --- For tests and tools
 

@@ -107,11 +107,13 @@ void GameViewAscension::ScrollLines() {
             if (auto* line = child->Get<LineRenderer>()) lines.push_back(line);
     }
     std::vector<Shape> shapes;
-    Color light = Color::Hex(0xfff1c4, std::sin(lineScroll * 3.14159f));
     for (const auto& line : lines) {
         if (!line || !line->IsActive() || line->Look().glowWidth <= 0 || line->Points().size() < 2) continue;
         std::span points = line->Points();
-        float along = lineScroll * float(points.size() - 1);
+        // The sparks of different tiles are at different places of their way.
+        Vector2 tile(points.back().position);
+        float way = glm::fract(lineScroll + 0.618f * tile.x + 0.414f * tile.y), along = way * float(points.size() - 1);
+        Color light = Color::Hex(0xfff1c4, std::sin(way * 3.14159f));
         size_t before = std::min(size_t(along), points.size() - 2);
         Vector2 place = glm::mix(points[before].position, points[before + 1].position, along - float(before));
         shapes.push_back({.rect = Rect::Around(place, Vector2(0.16f)),

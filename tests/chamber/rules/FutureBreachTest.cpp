@@ -23,11 +23,11 @@ protected:
         Kill();
         OpenWithoutScene();
     }
-    static void Buy(std::string_view id) {
+    static void Buy(std::string_view id, bool byNanobots = false) {
         ItemInfo& item = ItemInfo::FindItem(id);
         MeetNeeds(item);
         Calculator::GivePayment(item.cost());
-        ASSERT_TRUE(Calculator::BuyItem({.item = &item, .inBackground = true})) << id;
+        ASSERT_TRUE(Calculator::BuyItem({.item = &item, .sound = false, .inBackground = byNanobots})) << id;
     }
     static void Reboot() {
         AssendReset::BigResetWithoutTransition();
@@ -58,6 +58,8 @@ TEST_F(Breach, FourPurchasesBringARemarkEachAlsoAcrossReboots) {
     std::vector<int> remarks;
     engine::ScopedConnection listening = FutureBreach::OnRemark.Connect([&](int step) { remarks.push_back(step); });
     for (const char* id : {"k_spaceplane", "tech_biotech", "k_clean_energy"}) Buy(id);
+    Buy("k_brain_computer_interface", true);
+    EXPECT_THAT(remarks, testing::ElementsAre(1, 2)) << "nobody worries about the nanobots";
     Reboot();
     Restart();
     for (const char* id : {"k_spaceplane", "k_clean_energy", "tech_machine_learning"}) Buy(id);
