@@ -55,7 +55,7 @@ void NodeBuyable::Show() {
     std::vector<NodeLabels::Pill> pills;
     if (HasWords() && face.isKnown) AddWords(pills);
     labels->SetPills(std::move(pills));
-    ShowButtons(face.isKnown && !isFull, face.canRaise, face.isKnown);
+    ShowButtons(face.isKnown && !isFull, face.canRaise, face.isKnown && !IsAtTop(item));
 }
 
 void NodeBuyable::Draw() {

@@ -98,9 +98,12 @@ void NodeProgressBar::Show() {
 void NodeProgressBar::AddAmounts(std::vector<NodeLabels::Pill>& pills) {
     constexpr Vector2 OWNED(1.02f, -0.98f), NEWS(-1.15f, 0.9f), PAYOUT(0, -2.32f);
     ItemInfo& item = *itemInfo;
+    bool isVeiled = NeedsMissionUnlock(item), hasRankUp = !isVeiled && Bars::HasRankUp(item);
     // A rank that waits takes the place of the count.
-    if ((item.OwnsAnyAmountOf() && !Bars::HasRankUp(item)) || NeedsMissionUnlock(item))
-        pills.push_back({OWNED, Bars::OwnedText(item), Look::TEXT, Look::NIGHT, Look::LIFE.WithAlpha(0.7f)});
+    if (hasRankUp)
+        pills.push_back({OWNED, LocalizedUiText::Format("rank_number", item.currentLevelReached + 1), WHITE,
+                         COLOR_RANK_UP.Times(0.5f), WHITE});
+    else pills.push_back({OWNED, Bars::OwnedText(item), Look::TEXT, Look::NIGHT, Look::LIFE.WithAlpha(0.7f)});
     if (item.OwnsAnyAmountOf()) {
         const std::string& payout = payoutCache.GetReadable({item.ProgressBarCompletePayment(), {.omitsZeros = true}});
         std::string speed = Bars::SuperSpeed(item) > 1 ? fmt::format(" ×{}", Bars::SuperSpeed(item)) : "";
@@ -111,12 +114,9 @@ void NodeProgressBar::AddAmounts(std::vector<NodeLabels::Pill>& pills) {
     if (Bars::HasAward(item)) {
         std::string award = "<sprite=8> " + FormatNumber(item.UncollectedScience(), "N0");
         pills.push_back({NEWS, award, WHITE, COLOR_SCIENCE.Times(0.45f), COLOR_SCIENCE_HIGHLIGHT, 0.38f});
-    } else if (Bars::HasRankUp(item) || item.currentLevelReached > 0) {
-        bool isDue = Bars::HasRankUp(item);
-        std::string rank = isDue ? LocalizedUiText::Format("rank_number", item.currentLevelReached + 1)
-                                 : std::to_string(item.currentLevelReached);
-        pills.push_back({NEWS, std::move(rank), WHITE, isDue ? COLOR_RANK_UP.Times(0.5f) : COLOR_GREY12,
-                         isDue ? WHITE : COLOR_GREY24});
+    } else if (item.currentLevelReached > 0 && !isVeiled) {
+        pills.push_back({NEWS, std::to_string(item.currentLevelReached), WHITE,
+                         hasRankUp ? COLOR_RANK_UP.Times(0.5f) : COLOR_GREY12, hasRankUp ? WHITE : COLOR_GREY24});
     }
 }
 
