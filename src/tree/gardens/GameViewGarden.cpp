@@ -1,6 +1,7 @@
 #include "tree/gardens/GameViewGarden.h"
 
 #include "core/GameController.h"
+#include "core/NewLife.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "items/ItemInfo.h"
@@ -26,18 +27,22 @@ GameViewGarden::GameViewGarden() {
 }
 
 // The camera returns to where the player left it. If the camera showed the whole garden, or something that is gone, it
-// shows the whole garden again, at the distance that fits the window now.
+// shows the whole garden again, at the distance that fits the window now. The player's zoom stays, except for a reveal:
+// the new life may stand anywhere.
 void GameViewGarden::Load(ItemInfo* info) {
     ClearDestroyedCamReferences();
     CameraHandlerTarget* whole = Get<CameraHandlerTarget>();
     bool isPanned = mapViewActive && camMovement == CamMovement::XZPan;
     bool showsWhole = whole && !isPanned && (!savedCHT || savedCHT == whole);
+    bool keepsZoom = savedCHT && !IsActive() && !newLifeInProgress;
+    float zoom = fov;
     if (showsWhole) lastCamTarget = whole;
     GameView::Load(info);
     // In the meantime, the player may have selected something in the tree.
     if (GardenObject::HasSelected()) GameViewTechTree::SetCurrentInfo(GardenObject::selected->item.Get());
     if (!showsWhole || !GameController::camHandler) return;
     whole->ApplyCamSettings(0, false);
+    if (keepsZoom) GameController::camHandler->SetZoom(fov = std::clamp(zoom, minFov, maxFov));
     GameController::camHandler->CompleteSmoothMovement();
 }
 

@@ -2,7 +2,7 @@
 
 #include "core/GameController.h"
 #include "engine/base/Clocks.h"
-#include "events/rules/EventSchedule.h"
+#include "events/hub/EventEntry.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "simulations/hub/Doors.h"
@@ -59,6 +59,8 @@ bool NodeClicker::IsOpen() const {
 void NodeClicker::DoClick() {
     if (GameController::changesScene || !IsOpen()) return;
     if (GameViewTechTree::CurrentInfo() == info.Get()) {
+        // The panel of a prize that waits has a sound of its own.
+        if (type == NodeType::EXPLORATION && EventEntry::TryOpenWaitingPrize()) return;
         AudioController::getSingleton().PlaySfx("selectAscensionTile");
         DESTINATIONS[int(type)].go();
     } else {

@@ -315,6 +315,17 @@ TEST_F(Gardens, StepFromOneKindToTheNextAndRememberWhereThePlayerWas) {
     EXPECT_EQ(GameController::camHandler->focusCHT, &human.CamHandlerTarget());
 }
 
+TEST_F(Gardens, AreSeenFromAsNearAsThePlayerLeftThem) {
+    Open();
+    GameView& garden = Visit(GARDEN_LAND);
+    garden.DoZoomOperation(1, 0.3f);
+    Pass(1);
+    float fov = garden.fov;
+    Visit(EARTH);
+    Visit(GARDEN_LAND);
+    EXPECT_NEAR(GameController::camHandler->Fov(), fov, 0.01);
+}
+
 TEST_F(Gardens, KeepWhatThePlayerLooksAtInSightBesideItsCardAndAnOpenList) {
     Open();
     OpenTree();
