@@ -268,6 +268,16 @@ TEST_F(Chamber, LetsThePlayerTapTheSemblanceIntoItsNextShape) {
     Pass(1, SLOW_FRAME);
     EXPECT_EQ(room().phases().SettingsEnvironmentPhase(), SingularityPhase::Default)
         << "the change is still to be shown";
+    for (int frame = 0; headTaps == 0 || FindShown("semblance head"); ++frame) {
+        ASSERT_LT(frame, 600);
+        PlayAlong();
+    }
+    for (int tapsTooMany = 0; tapsTooMany < 10; ++tapsTooMany) {
+        Hit(Key::Enter);
+        Frame(SLOW_FRAME);
+    }
+    Pass(10, SLOW_FRAME);
+    EXPECT_TRUE(FindShown("terminus_continue")) << "the player may look for as long as they like";
     ASSERT_NO_FATAL_FAILURE(PlayToTheEnd());
     EXPECT_EQ(heard.size(), 3);
     EXPECT_GE(headTaps, 30);

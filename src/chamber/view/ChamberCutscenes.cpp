@@ -58,8 +58,8 @@ std::vector<std::string> ClosingLines(const GlassNode& node) {
     std::vector lines = {
         LocalizedUiText::Format("w_crystallization_complete", ItemInfo::FindItem(node.itemID).DisplayName())};
     if (node.glitchID != "glitch_fish"_id) return lines;
-    while (const std::string* line = localization().Find(fmt::format("terminus_explainer_{}", lines.size())))
-        lines.push_back(*line);
+    auto next = [&] { return LocalizedUiText::Get(fmt::format("terminus_explainer_{}", lines.size())); };
+    for (std::string line = next(); !line.empty(); line = next()) lines.push_back(line);
     return lines;
 }
 
@@ -229,10 +229,7 @@ Routine ChangeOfPhase(Visit& visit) {
     visit.panel->ShowHint("terminus_tap_semblance");
     // Lets the player tap the head: nothing else in the world answers now.
     GameController::camHandler->cam().takesPointers = true;
-    co_await visit.change->Play(*visit.chapter, [&] {
-        visit.panel->ShowHint("");
-        visit.panel->EnableInput();
-    });
+    co_await visit.change->Play(*visit.chapter, [&] { visit.panel->ShowHint(""); });
 }
 
 Routine ChapterCompleteCutsceneCR(Ref<GlassNode> node, ChapterCutscene cutscene) {
