@@ -225,6 +225,21 @@ void Singularity_Node::ShowShardPopup() {
 
 // -- Taps
 
+void Singularity_Node::OnPointerDown(PointerEvent& event) {
+    if (event.IsPrimary() && !HudShade::Covers(event.position))
+        bouncing = ScaleTo(object(), 0.92f, 0.06_s).Ease(OutQuad).InRealTime();
+}
+
+void Singularity_Node::OnPointerUp(PointerEvent&) {
+    bouncing = ScaleTo(object(), 1, 0.22_s).Ease(OutBack).InRealTime();
+}
+
+// A hidden node isn't told when the finger lets go.
+void Singularity_Node::OnDisable() {
+    bouncing.Cancel();
+    object().SetScale(1);
+}
+
 void Singularity_Node::OnPointerClick(PointerEvent& event) {
     if (event.IsPrimary() && !HudShade::Covers(event.position)) TryTriggerItem(Trigger::PRIMARY, false);
 }

@@ -16,7 +16,10 @@ class TileFace;
 // The singularity on the tree: the semblance's head in a lens, a ring that says how far the future has come, and the
 // way into the terminus chamber. In saves from the time when the singularity was bought, a fake node stands for that
 // purchase.
-class Singularity_Node final : public NodeBase, public engine::PointerClickHandler {
+class Singularity_Node final : public NodeBase,
+                               public engine::PointerDownHandler,
+                               public engine::PointerUpHandler,
+                               public engine::PointerClickHandler {
 public:
     static constexpr const char* TEMPLATE = "nodes/SingularityNode";
     static bool StandsFor(const ItemInfo& item);
@@ -41,7 +44,10 @@ public:
     bool TryTriggerItem(int verb, bool byGamepad) override;
     int GetTriggerMask() const override { return Trigger::TAPS; }
     bool IsNodeEnabled() const override { return way >= Way::Open; }
+    void OnPointerDown(engine::PointerEvent& event) override;
+    void OnPointerUp(engine::PointerEvent&) override;
     void OnPointerClick(engine::PointerEvent& event) override;
+    void OnDisable() override;
 
     // --- For tests and tools
 

@@ -15,6 +15,7 @@
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "tree/nodes/TileFigure.h"
+#include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudShade.h"
 #include "ui/kit/Look.h"
@@ -117,6 +118,7 @@ void Glitch_Node::Refresh() {
                    .glass = Color::Hex(0x2c2148)};
         content.clay = Mix(ColorOf(Glitches::RequirementOf(glitch).kind), Look::NIGHT, content.isFarOff ? 0.6f : 0.3f);
         ShowPrice(content);
+        if (alarm > 0) content.priceColor = Mix(Look::NIGHT, Look::DANGER, alarm);
         if (detail == TileDetail::Words && (content.isSelected || !content.isFarOff))
             content.name = TextGlitcher::GlitchText(glitch.DisplayName());
         else content.price.clear();
@@ -189,12 +191,12 @@ bool Glitch_Node::TryTriggerItem(int verb, bool) {
 }
 
 void Glitch_Node::OnPressed() {
-    SetAsActiveNode();
+    GameViewTechTree::SetCurrentInfo(itemInfo.Get());   // silently: what comes of it is heard
     if (Repair(*itemInfo) || Glitches::RequirementOf(*itemInfo).isMet) return;
     object().SetScale(1);
     flashing = DriveValue(*this, 1, 0, 0.5_s, [this](float now) {
         alarm = now;
-        DrawCracks(false);
+        Refresh();
     });
 }
 

@@ -31,9 +31,10 @@ Color ColorOf(SimulationOrigin world) {
     return IsWorldOpen(world) ? UI_Bubble_Select::ColorOf(world) : Look::NOTE.WithAlpha(0.35f);
 }
 
-int RankOf(SimulationOrigin world) {
+// Null for a world that is closed or has no ranks.
+std::optional<int> RankOf(SimulationOrigin world) {
     if (world == MainSimulation) return PlayerLevel::currentLevel();
-    if (world == Event || !IsWorldOpen(world)) return 0;
+    if (world == Event || !IsWorldOpen(world)) return {};
     return RankIn(world);
 }
 
@@ -104,10 +105,10 @@ void WorldSwitcherButton::Refresh() {
         // The sign of events stays hidden until the player can enter an event.
         sign.icon->object().SetActive(IsWorldOpen(sign.world) || (sign.world != Event && showsClosedWorlds));
         if (!sign.flashing.IsRunning()) sign.icon->SetColor(ColorOf(sign.world));
-        sign.rank->SetText(RankOf(sign.world) > 0 ? FormatNumber(RankOf(sign.world), "N0") : "");
-        sign.dot->object().SetActive(sign.world == Beyond
-                                         ? IsAstronomyClaimDue()
-                                         : sign.world == Dinosaurs && RankOf(Dinosaurs) > 1 && HasFreeGeode());
+        std::optional<int> rank = RankOf(sign.world);
+        sign.rank->SetText(rank ? FormatNumber(*rank, "N0") : "");
+        sign.dot->object().SetActive(sign.world == Beyond ? IsAstronomyClaimDue()
+                                                          : sign.world == Dinosaurs && rank > 1 && HasFreeGeode());
     }
 }
 
