@@ -30,6 +30,12 @@ const char* TermOfShare(Garden garden) {
                                    : "garden_share_entropy";
 }
 
+const char* TermOfTotal(Garden garden) {
+    constexpr std::array TERMS = {"w_prime_total",   "w_ocean_total",  "w_land_total",
+                                  "w_ancient_total", "w_modern_total", "w_future_total"};
+    return TERMS[size_t(garden)];
+}
+
 std::optional<Garden> GardenImprovedBy(const ItemInfo& upgrade) {
     using enum EffectMetaType;
     constexpr std::array EFFECTS = {ENTROPY_SOUP_MULT, ENTROPY_OCEAN_MULT, ENTROPY_LAND_MULT,

@@ -28,6 +28,8 @@ inline std::optional<Garden> GardenOf(const ItemDefinition& item) {
 std::optional<double> ShareOf(Garden garden);
 // The term that says which share that is.
 const char* TermOfShare(Garden garden);
+// The term for the factor that all upgrades of a garden make together.
+const char* TermOfTotal(Garden garden);
 // The single garden that an upgrade improves; none for most.
 std::optional<Garden> GardenImprovedBy(const ItemInfo& upgrade);
 

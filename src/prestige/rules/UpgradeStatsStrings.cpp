@@ -110,15 +110,15 @@ void WriteTap(Writer& out, Part part, CurrencyType currency) {
 struct GardenText {
     Part part;
     Stat stat;
-    const char *icon, *name, *total;
+    const char *icon, *name;
 };
 constexpr GardenText GARDEN_TEXTS[] = {
-    {Part::soup, Stat::primordialSoupMultiplier, "<sprite=88>", "d_primordial", "w_prime_total"},
-    {Part::ocean, Stat::oceanMultiplier, "<sprite=89> ", "d_ocean", "w_ocean_total"},   // the wave keeps a distance
-    {Part::land, Stat::landMultiplier, "<sprite=90>", "d_land", "w_land_total"},
-    {Part::civilization, Stat::ancientMultiplier, "<sprite=91>", "d_ancient", "w_ancient_total"},
-    {Part::atomic, Stat::modernMultiplier, "<sprite=92>", "d_modern", "w_modern_total"},
-    {Part::mars, Stat::futureMultiplier, "<sprite=93>", "d_future", "w_future_total"},
+    {Part::soup, Stat::primordialSoupMultiplier, "<sprite=88>", "d_primordial"},
+    {Part::ocean, Stat::oceanMultiplier, "<sprite=89> ", "d_ocean"},   // the wave keeps a distance
+    {Part::land, Stat::landMultiplier, "<sprite=90>", "d_land"},
+    {Part::civilization, Stat::ancientMultiplier, "<sprite=91>", "d_ancient"},
+    {Part::atomic, Stat::modernMultiplier, "<sprite=92>", "d_modern"},
+    {Part::mars, Stat::futureMultiplier, "<sprite=93>", "d_future"},
 };
 
 void WriteGarden(Writer& out, Garden garden) {
@@ -130,7 +130,7 @@ void WriteGarden(Writer& out, Garden garden) {
     // In many languages the heading has no room for the share.
     if (std::optional<double> share = ShareOf(garden))
         out.Line(Format(TermOfShare(garden), InPercent(FormatNumber(100 * *share, "F2"))), "");
-    out.Line(Get(text.total), fmt::format("<b>×{}</b>", Readable(upgradeStats()[text.stat])));
+    out.Line(Get(TermOfTotal(garden)), fmt::format("<b>×{}</b>", Readable(upgradeStats()[text.stat])));
     out.Items({{text.stat, 1}}, FACTOR);
 }
 

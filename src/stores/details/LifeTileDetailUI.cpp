@@ -71,8 +71,11 @@ void AddSections(SceneObject& column, const ProductionBreakdown& figures) {
         return;
     }
     SceneObject& total = *Collapsible::Add(column, "store_total_multiplier", Times(figures.total)).body;
-    for (const auto& section : figures.sections)
-        AddSources(*Collapsible::Add(total, section.term, Times(section.factor)).body, section.sources);
+    for (const auto& section : figures.sections) {
+        SceneObject& lines = *Collapsible::Add(total, section.term, Times(section.factor)).body;
+        if (section.total) AddSources(lines, {{section.total, section.factor}});
+        AddSources(lines, section.sources);
+    }
 }
 
 void AddCompactList(SceneObject& column, const ItemInfo& item, const ProductionBreakdown& figures) {

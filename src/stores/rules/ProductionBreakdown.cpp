@@ -17,15 +17,16 @@ namespace {
 using Section = ProductionBreakdown::Section;
 using Source = ProductionBreakdown::Source;
 
-Source SourceOf(const ItemInfo& item, BigNumber factor) {
-    if (item.BigOwned() <= 1) return {item.DisplayName(), factor};
+Source SourceOf(const ItemInfo& item, BigNumber factor, bool alwaysCounts = false) {
+    if (item.BigOwned() <= 1 && !alwaysCounts) return {item.DisplayName(), factor};
     return {fmt::format("{} ({})", item.DisplayName(), MakeReadableNumber(item.BigOwned(), {.compact = true})), factor};
 }
 
 Section SectionOf(const char* term, Stat stat) {
     Section section{term, upgradeStats()[stat], {}};
     for (const UpgradeDetails& source : upgradeStats().Details(stat)) {
-        if (source.TotalValue > 1) section.sources.push_back({source.Name(), source.TotalValue});
+        if (source.item->OwnsAnyAmountOf() || source.TotalValue > 1)
+            section.sources.push_back({source.Name(), source.TotalValue});
     }
     return section;
 }
@@ -78,7 +79,9 @@ ProductionBreakdown ProductionBreakdown::Of(const ItemInfo& generator) {
         constexpr std::array OF_GARDENS = {primordialSoupMultiplier, oceanMultiplier,  landMultiplier,
                                            ancientMultiplier,        modernMultiplier, futureMultiplier};
         add(SectionOf("a_total_ascension_bonus", EarnsIdeas(*garden) ? ideaMultiplier : entropyMultiplier));
-        add(SectionOf("a_total_garden_bonus", OF_GARDENS[size_t(*garden)]));
+        Section all = SectionOf("a_total_garden_bonus", OF_GARDENS[size_t(*garden)]);
+        all.total = TermOfTotal(*garden);
+        add(std::move(all));
     }
 
     Section mastery{"a_total_master_bonus", 1, {}}, evolution{"a_total_zez_bonus", 1, {}};
@@ -86,10 +89,13 @@ ProductionBreakdown ProductionBreakdown::Of(const ItemInfo& generator) {
         if (!source->OwnsAnyAmountOf()) continue;
         bool isMastery = source->category == CategoryType::ASCENSION && effect->type == EffectMetaType::STANDARD;
         Section& section = isMastery ? mastery : evolution;
-        section.factor *= section.sources.emplace_back(SourceOf(*source, FactorOfEffect(*source, *effect))).factor;
+        BigNumber factor = FactorOfEffect(*source, *effect);
+        section.factor *= factor;
+        section.sources.push_back(SourceOf(*source, factor, isMastery));
     }
     add(std::move(mastery), false);
     add(std::move(evolution));
+    std::erase_if(result.sources, [](const Source& source) { return source.factor <= 1; });
     SortSources(result.sources);
     return result;
 }

@@ -17,6 +17,7 @@ struct ProductionBreakdown {
         const char* term;
         BigNumber factor;
         std::vector<Source> sources;
+        const char* total = nullptr;   // names the factor once more, above the sources; null for most
     };
 
     static ProductionBreakdown Of(const ItemInfo& generator);
@@ -26,7 +27,8 @@ struct ProductionBreakdown {
     BigNumber total;
     // Speed, reality engine, garden, mastery and evolution; a section without a source is left out.
     std::vector<Section> sections;
-    // The sources in one list, the largest first, without the upgrades that master this one generator.
+    // The sources in one list, the largest first, without the upgrades that master this one generator, and without
+    // those that do nothing yet.
     std::vector<Source> sources;
 };
 
