@@ -127,6 +127,8 @@ void UIProgbarItem::BuildLens() {
     flash->object().SetActive(false);
     startSign = &Look::AddIcon(lens->object(), FindSprite("ui/icons/start"), 16, COLOR_BAR_ACTIVE);
     startSign->rect().PlaceAt(RIGHT, {6, 0}, {16, 16});
+    nanobotIcon = &Look::AddIcon(lens->object(), FindSprite("ui/icons/nanobots"), 16, COLOR_AUTOMATION_1);
+    nanobotIcon->rect().PlaceAt(LEFT, {-6, 0}, {16, 16});
     textOwned = &AddChipAt(lens->object(), BOTTOM, Look::GLASS.Times(1.5f));
     textAward = &AddChipAt(lens->object(), TOP, COLOR_SCIENCE.Times(0.45f));
 }
@@ -207,7 +209,7 @@ void UIProgbarItem::ShowPayout(const BarView& view) {
 
 void UIProgbarItem::ShowNews() {
     const ItemInfo& item = *itemInfo;
-    SetChip(*textOwned, item.OwnsAnyAmountOf() ? Bars::OwnedText(item) : "");
+    SetChip(*textOwned, Bars::OwnedText(item));
     barOwned->SetFillAmount(Bars::ShareOfLevel(item));
     btnInfoIMG->SetColor(Bars::HasCardToRaise(item) ? COLOR_SCIENCE : Look::NOTE);
 
@@ -249,6 +251,7 @@ void UIProgbarItem::SyncButtonVisualState() {
 
     std::optional<float> fill = NanobotMarks::FillOf(item);
     automationFillProgress->object().SetActive(fill.has_value());
+    nanobotIcon->object().SetActive(fill.has_value());
     if (fill) automationFillProgress->SetFillAmount(*fill);
 }
 
@@ -272,12 +275,12 @@ void UIProgbarItem::ShowCycle() {
     double left = view.SecondsLeft();
     int tenths = !view.IsRunning() || view.spins ? 0
                  : left < 1                      ? int(left * 10) + 1
-                                                 : int(std::min(std::ceil(left), 1e8)) * 10 + 1;
+                                                 : int(std::min(left, 1e8)) * 10 + 1;
     std::pair clock(tenths, view.IsRunning() ? BoostTime::Status() : BoostType::NONE);
     if (std::exchange(shownClock, clock) == clock) return;
     std::string time = tenths == 0 ? ""
                        : left < 1  ? LocalizedUiText::Format("bar_seconds", FormatNumber(left, "0.0"))
-                                   : LocalizedTime::Format(std::ceil(left), 2);
+                                   : LocalizedTime::Format(left, 2);
     std::string boost = view.IsRunning() ? TextDef::getBoostStatus() : "";
     textClock->SetText(boost.empty() || time.empty() ? boost + time : boost + " " + time);
 }

@@ -53,7 +53,7 @@ private:
 
     BuyButton btnBuy;
     engine::Image *lens = nullptr, *icon = nullptr, *bar = nullptr, *barOwned = nullptr, *btnInfoIMG = nullptr;
-    engine::Image *automationFillProgress = nullptr, *startSign = nullptr, *flash = nullptr;
+    engine::Image *automationFillProgress = nullptr, *startSign = nullptr, *nanobotIcon = nullptr, *flash = nullptr;
     engine::Label *textDisplayName = nullptr, *textPayout = nullptr, *textClock = nullptr, *textOwned = nullptr;
     engine::Label *textAward = nullptr, *textIncomeIncreaseFromPurchase = nullptr;
     engine::SceneObject* btnInfo = nullptr;

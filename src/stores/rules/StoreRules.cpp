@@ -26,14 +26,18 @@ static std::string RequirementDisplayName(const std::string& id) {
     return named ? named->DisplayName() : "";
 }
 
-std::string LockedRequirementText(const Req* req) {
+static std::string TellRequirement(const Req& req) {
     using LocalizedUiText::Format;
-    if (!req) return "";
-    double needed = req->need + 1;
-    if (req->id == "stat_total_player_level"_id) return Format("w_locked_upgrade_lvl", needed);
-    if (req->id == "stat_ascend"_id) return Format("w_locked_upgrade_reboots", needed);
-    std::string name = RequirementDisplayName(req->id);
+    double needed = req.need + 1;
+    if (req.id == "stat_total_player_level"_id) return Format("w_locked_upgrade_lvl", needed);
+    if (req.id == "stat_ascend"_id) return Format("w_locked_upgrade_reboots", needed);
+    std::string name = RequirementDisplayName(req.id);
     return engine::Trim(name).empty() ? "" : Format("w_locked_upgrade_req", name);
+}
+
+std::string LockedRequirementText(const Req* req) {
+    std::string text = req ? TellRequirement(*req) : "";
+    return engine::Trim(text).empty() ? "" : text;   // a translation may be blank
 }
 
 bool HasStoppedEarning(const ItemInfo& item) {

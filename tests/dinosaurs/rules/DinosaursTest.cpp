@@ -227,7 +227,7 @@ TEST_F(DinosaurRules, InTheBeyondLevelsAreRanks) {
     ItemInfo& sun = Item("s_sol");
     sun.levels = {10, 25, 50};
     sun.currentLevelReached = 1;
-    for (auto [owned, text] : {std::pair{12, "12/25"}, {25, "25/25"}, {50, "50/25"}}) {
+    for (auto [owned, text] : {std::pair{0, "0/25"}, {12, "12/25"}, {25, "25/25"}, {50, "50/25"}}) {
         sun.SetOwned(owned);
         EXPECT_EQ(Bars::OwnedText(sun), text);
     }
