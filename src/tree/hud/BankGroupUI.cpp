@@ -270,7 +270,8 @@ void BankGroupUI::AddView(const Currency& currency) {
         created.note = note;
         created.idleNote = currency.idleNote;
     });
-    if (currency.type == CurrencyType::ZEZ) {
+    // Generators beat in the main simulation only.
+    if (currency.type == CurrencyType::ZEZ && GameScene::IsMainSim()) {
         CanvasRect& line = AddRect(chip, "beat").SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT).SetPivot(BOTTOM);
         line.SetAnchoredPosition({0, 2}).SetSizeDelta({-28, 1.5f}).object().Add<LayoutElement>().SetIgnored(true);
         view.genCalcBar = line.object().Add<Image>();
