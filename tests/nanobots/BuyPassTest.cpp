@@ -5,7 +5,6 @@
 #include "items/NanobotMarks.h"
 #include "nanobots/rules/NanobotTapController.h"
 #include "nanobots/rules/SimulationBuyers.h"
-#include "stores/rules/BurstsAndWarps.h"
 #include "support/FreshItems.h"
 #include "support/Goods.h"
 #include "support/WholeGame.h"
@@ -62,9 +61,6 @@ TEST_F(MainBuyers, BuyATargetOneCycleAfterTheyChoseIt) {
     Pass(0.06, 0.02);
     EXPECT_EQ(amino().owned(), 3) << "they were there already";
 
-    engine::Lock::Hold warp = TimeWarp::timeWarpInProgress.Take();
-    Pass(3, 0.1);
-    warp.reset();
     boostTimer().EndRun();
     Pass(3, 0.1);
     EXPECT_EQ(amino().owned(), 3);

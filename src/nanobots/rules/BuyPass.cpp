@@ -4,12 +4,11 @@
 #include "items/ItemUnlocks.h"
 #include "items/NanobotMarks.h"
 #include "nanobots/rules/NanobotUpgradeStats.h"
-#include "stores/rules/BurstsAndWarps.h"
 
 namespace game {
 
 void BuyPass::RunAutomation(int buyers) {
-    if (Calculator::IsBetweenWorlds() || TimeWarp::timeWarpInProgress) return;
+    if (Calculator::IsBetweenWorlds()) return;
 
     Targets before = std::exchange(targets, {});
     CompletePurchaseRoutine(before);

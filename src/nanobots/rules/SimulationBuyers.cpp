@@ -75,6 +75,10 @@ void MainAutomationManager::OnReset() {
 }
 
 void MainAutomationManager::ChooseTargets(int buyers) {
+    GeneratorList &civ = GeneratorList::Civ(), &life = GeneratorList::Life();
+    civ.SortValue();
+    life.SortValue();
+
     auto isKnown = [](const ItemInfo& item) { return item.TimesBought() > 0; };
     Take(ideaGenerators.DearestFirst(B), [&](ItemInfo& item) { return isKnown(item) && IsCheaperThanBank(item, B); });
     Take(entropyGenerators.DearestFirst(A),
@@ -83,11 +87,6 @@ void MainAutomationManager::ChooseTargets(int buyers) {
         bool isSurprise = item.category == TROPHY && !isKnown(item) && !item.didShowCutscene;
         return !isSurprise && !item.IsSimScoreLocked() && !PreventFutureGateUnlock(item) && IsCovered(item);
     });
-    if (AreAllBusy()) return;
-
-    GeneratorList &civ = GeneratorList::Civ(), &life = GeneratorList::Life();
-    civ.SortValue();
-    life.SortValue();
     for (bool forceFill : {false, true}) {
         auto isWanted = [&](ItemInfo& item) {
             return isKnown(item) && IsWorthTheWay(item, forceFill) && !IsNeverPlaced(item.type);
@@ -114,10 +113,10 @@ EventAutomationManager::EventAutomationManager(LTEData data)
 
 ItemInfo* EventAutomationManager::Home() const {
     if (ItemInfo* item = ItemInfo::FindItemOrNull(event.nanobotHome)) return item;
-    ItemInfo* cheapest = nullptr;
+    if (cheapest) return cheapest.Get();
     for (ItemInfo* item : priced)
-        if (!cheapest || item->baseCost.a <= cheapest->baseCost.a) cheapest = item;
-    return cheapest;
+        if (!cheapest || item->cost().a <= cheapest->cost().a) cheapest = item;
+    return cheapest.Get();
 }
 
 void EventAutomationManager::OnReset() {

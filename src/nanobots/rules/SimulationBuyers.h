@@ -45,6 +45,7 @@ private:
     std::vector<Lane> lanes;   // the last currency first
     UnownedItems research;
     ItemInfoMatcher priced;
+    mutable engine::Ref<ItemInfo> cheapest;   // stays the same in a visit, though each purchase raises prices
 };
 
 // Buys only what the player was introduced to, and takes the ranks that its purchases earn.

@@ -31,7 +31,7 @@ public:
     };
     // Everything is paid and saved.
     inline static engine::Event<const Result&> OnWarped;
-    // Held from the start of a warp's show to its end. Meanwhile the HUD doesn't move and nanobots buy nothing.
+    // Held from the start of a warp's show to its end. Meanwhile the HUD doesn't move and assistants buy nothing.
     inline static engine::Lock timeWarpInProgress;
 
     static bool AreLimited();   // in an event a warp skips an hour, and needs a charge
