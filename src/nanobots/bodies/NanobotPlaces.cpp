@@ -60,7 +60,7 @@ TapperViewMode ViewMode() {
     return garden && garden->nanobots ? TapperViewMode::OtherMainSim : TapperViewMode::Hidden;
 }
 
-// The garden of every event has the dinosaurs' id.
+// The garden of every event has the dinosaurs' id. Tappers look at their garden; only on Mars they look at the player.
 TapperGardenInfo InfoOfView() {
     GameViewID view = GameController::currentViewID;
     const LTEData* event = view == GARDEN_DINOS ? *LTEData::playing : nullptr;
@@ -69,7 +69,7 @@ TapperGardenInfo InfoOfView() {
     if (view == TREE) return OF_TREE;
     const GardenInfo* garden = FindGarden(event ? GARDEN_MICRO : view);
     const Vector3 ring = *(garden && garden->nanobots ? garden : FindGarden(GARDEN_MICRO))->nanobots;
-    return {ring.x, ring.y, ring.z, true};
+    return {ring.x, ring.y, ring.z, view == GARDEN_MARS};
 }
 
 SceneObject* ResolveCurrentViewTransform() {
