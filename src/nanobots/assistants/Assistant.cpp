@@ -19,6 +19,7 @@
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/Refresher.h"
+#include "ui/kit/UIToggleButton.h"
 
 using namespace engine;
 
@@ -154,12 +155,12 @@ SceneObject& AddRowAssistant(SceneObject& parent, Assistant& shown) {
         else if (assistant->desireItem) GameController::CenterMapOnItem(assistant->desireItem.Get(), true);
     });
     for (auto [term, mode] : {std::pair{"nanobots_tap", EARNER}, {"nanobots_buy", BUYER}}) {
-        UIButtonBase& button = Look::AddPushInButton(row, term, Look::DISMISS, [assistant, mode] {
+        UIToggleButton& tab = Look::AddTab(row, term, nullptr, [assistant, mode] {
             if (assistant) assistant->SetMode(mode);
         });
-        RefreshEvery(button.object(), 0.1_s, [assistant, mode, &button] {
-            button.SetTint(assistant && assistant->Mode() == mode ? Look::MAIN : Look::DISMISS);
-        });
+        tab.Get<LayoutElement>()->SetMin({80, 38}).SetPreferred({80, 38});
+        RefreshEvery(tab.object(), 0.1_s,
+                     [assistant, mode, &tab] { tab.SetActiveMenuItem(assistant && assistant->Mode() == mode); });
     }
     return row;
 }

@@ -27,7 +27,7 @@ void AscensionTile_Nanobot::OnCreate() {
 
 // Shows only whether the nanobot is bought. The tile's own ring says whether it is selected, and whether it can be paid
 // now or after a reboot.
-void AscensionTile_Nanobot::OnFixedStep() {
+void AscensionTile_Nanobot::OnFrame() {
     constexpr float OF_THE_LENS = 1.25f;
     TileFace& face = baseTile->Face();
     bool isShown = IsOpen(face.GetContent().state) && face.GetContent().detail != TileDetail::Dot;
@@ -52,12 +52,15 @@ void AscensionTile_Nanobot::StartWave() {
         tile->React(std::abs(tile->object().Position().x - object().Position().x));
 }
 
+// Only nanobots that are in sight hop. Seen from afar, tiles are dots.
 void AscensionTile_Nanobot::React(float distance) {
     constexpr float waveSpeed = 16;   // units of the tree a second
     pendingReaction.Cancel();
-    if (!body) return;
+    if (!body || !body->IsActive()) return;
     if (distance == 0) return body->PlayAction();
-    pendingReaction = CallLater(*this, Duration::Seconds(distance / waveSpeed), [this] { body->PlayAction(); });
+    pendingReaction = CallLater(*this, Duration::Seconds(distance / waveSpeed), [this] {
+        if (body->IsActive()) body->PlayAction();
+    });
 }
 
 }   // namespace game

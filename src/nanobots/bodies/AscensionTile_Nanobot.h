@@ -15,8 +15,8 @@ public:
     static void DressTiles();
 
     void OnCreate() override;
-    void OnEnable() override { OnFixedStep(); }
-    void OnFixedStep() override;
+    void OnEnable() override { OnFrame(); }
+    void OnFrame() override;   // also while a panel stops the game: the nanobot wakes as soon as it is bought
     void OnDisable() override;
 
 private:

@@ -429,8 +429,9 @@ void LifeTile::Refuse() {
 
 void LifeTile::OnPointerClick(PointerEvent& event) {
     if (!event.IsPrimary() || buying.EndWithTap() || HudShade::Covers(event.position)) return;
-    if (itemInfo->locked()) ShowRequirement(*itemInfo);
-    else TileClick();
+    if (!itemInfo->locked()) return void(TileClick());
+    OnTapped.Raise();
+    ShowRequirement(*itemInfo);
 }
 
 bool LifeTile::TryTriggerItem(int verb, bool) {
