@@ -13,8 +13,8 @@
 #include "nanobots/rules/NanobotUpgradeStats.h"
 #include "nanobots/rules/UIHideNano.h"
 #include "presentation/effects/light/Pulses.h"
-#include "text/DurationTexts.h"
 #include "text/LocalizedCase.h"
+#include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudMeter.h"
@@ -149,7 +149,7 @@ void BoostTimer::OnFrame() {
     int seconds = clock.state == READY ? 0 : std::max(1, int(std::ceil(clock.timer)));
     if (std::exchange(shownSeconds, seconds) == seconds) return;
     text->SetText(seconds == 0 ? LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("w_ready"))
-                               : Utility::FormatTimeSeconds(seconds));
+                               : LocalizedTime::FormatCountdown(seconds));
 }
 
 // The ring's line grows thinner as it widens, so that it stays a ripple.
