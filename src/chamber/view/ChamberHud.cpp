@@ -7,6 +7,7 @@
 #include "core/GameController.h"
 #include "engine/pictures/Sprite.h"
 #include "tree/hud/Hud.h"
+#include "ui/UIManager.h"
 #include "ui/hud/HudMeter.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/ShowGate.h"
@@ -19,7 +20,10 @@ void ChamberHud::AddTo(Hud& hud) {
     SceneObject& column = AddColumnBelowBanks(hud.mainContents->object(), "chamber left");
     SceneObject& row = Look::AddRowButton(column, "leave chamber", OnCloseTerminusPressed).object();
     FitBelowBanks(row);
-    Look::AddName(row.Child(0), "w_term_chamber").object().Add<LayoutElement>().SetFlexible({1, -1});
+    SceneObject& words = Look::AddColumn(row.Child(0), "words", 2);
+    words.Add<LayoutElement>().SetFlexible({1, -1});
+    Look::AddName(words, "w_term_chamber");
+    Look::AddNote(words, "w_experiment_status");
     Look::AddIcon(row.Child(0), FindSprite("ui/icons/close"), 16, Look::LIFE);
     Terminus_TopBarUI::AddTo(column);
     ShowWhile(column, [] {
@@ -28,7 +32,11 @@ void ChamberHud::AddTo(Hud& hud) {
 }
 
 void ChamberHud::OnCloseTerminusPressed() {
-    if (!ChamberRepair::TryLeaveFirstCrashChamber()) ChamberEntry::TryRestoreState();
+    if (ChamberRepair::TryLeaveFirstCrashChamber()) return;
+    ChamberEntry::TryRestoreState();
+    // In a tall window, the panel would come back over the engine.
+    bool isInEngine = GameController::currentViewID == GameViewID::ASCENSION;
+    if (isInEngine && UIManager::Orientation() == GameOrientation::Portrait) ui().hud->SetState(HudState::Minimized);
 }
 
 SceneObject& TerminusPanel::AddTo(SceneObject& parent, std::string name) {
