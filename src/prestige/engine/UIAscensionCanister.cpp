@@ -108,7 +108,7 @@ void UIAscensionCanister::UpdateTexts() {
     using Rule = AscensionCanisters;
     Rule::Type type = canister->type;
     ShowPay(Rule::BitsOnReboot(type));
-    canisterProgressText->SetText(WayToNextFill(*canister, Max(Rule::FillAmount(type), 1) - 1));
+    ShowGathered(Rule::FillAmount(type));
     Counter generators = type == Rule::Type::Entropy ? Counter::entropyGenerators : Counter::ideaGenerators;
     nextFillEarnAmountText->SetText(upgradeStats().variables()[generators] < 1
                                         ? ""
@@ -125,6 +125,17 @@ void UIAscensionCanister::ShowPay(BigNumber due) {
     BigNumber from = std::exchange(shownBits, due);
     if (due <= from) return show(due);
     counting = Drive(*this, 0.25_s, [=](float t) { show(t < 1 ? Round(from + (due - from) * t) : due); });
+}
+
+// Counts to what the run has gathered for the next fill, also down after a fill.
+void UIAscensionCanister::ShowGathered(BigNumber gathered) {
+    auto show = [this](BigNumber amount) {
+        canisterProgressText->SetText(WayToNextFill(*canister, Max(amount, 1) - 1));
+    };
+    if (gathering.IsRunning()) return;
+    BigNumber from = std::exchange(shownGathered, gathered);
+    if (from == gathered) return show(gathered);
+    gathering = Drive(*this, 0.25_s, [=](float t) { show(t < 1 ? from + (gathered - from) * t : gathered); });
 }
 
 void UIAscensionCanister::ShakeFillText(bool immediate) {
@@ -160,6 +171,7 @@ Routine UIAscensionCanister::Tutorial() {
         swelling = Bump(metabitsOnRebootText->object(), 1.5f);
     }
     drips->AllowRespawn = false;
+    swelling = Bump(metabitsOnRebootText->object(), 1.5f, 0.2_s);   // at rest before the metabits leave
     co_await TRANSFER;
     drips->AllowUpdate = false;
     if (auto* bank = UIAscensionCanisterBank::Find(canister->type))

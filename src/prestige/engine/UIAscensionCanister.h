@@ -24,6 +24,7 @@ private:
     void Build();
     void UpdateTexts();
     void ShowPay(BigNumber due);
+    void ShowGathered(BigNumber gathered);
     engine::Routine Tutorial();
 
     const EngineLook::Canister* canister = nullptr;
@@ -31,9 +32,9 @@ private:
     engine::Ref<engine::Image> bar;
     engine::Ref<MakeItCry> drips;
     double shownFills = 0;
-    BigNumber shownBits;
+    BigNumber shownBits, shownGathered;
     bool ascensionRoutineRunning = false;
-    engine::Tween counting, swelling, flashing;
+    engine::Tween counting, gathering, swelling, flashing;
 };
 
 // Moves a bar a step towards a canister's fill. After a fill it first runs full, and starts again; true at that moment.

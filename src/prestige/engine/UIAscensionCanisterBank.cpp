@@ -19,6 +19,7 @@ using namespace EngineLook;
 void UIAscensionCanisterBank::AddTo(UIBankView& bank, const Canister& canister) {
     BuildScope building;
     SceneObject& words = *bank.textIncomePerSecond->object().Parent();
+    bank.pulse = 1.5f;
     bank.object().Add<UIAscensionCanisterBank>([&](UIAscensionCanisterBank& added) {
         added.canister = &canister;
         added.name = BigDoubleCacher(
@@ -48,11 +49,6 @@ void UIAscensionCanisterBank::AddTo(UIBankView& bank, const Canister& canister) 
 UIAscensionCanisterBank* UIAscensionCanisterBank::Find(AscensionCanisters::Type type) {
     UIBankView* bank = BankGroupUI::GetBank(Of(type).pays);
     return bank ? bank->Get<UIAscensionCanisterBank>() : nullptr;
-}
-
-void UIAscensionCanisterBank::OnEnable() {
-    shownFills = AscensionCanisters::FillCount(canister->type);
-    lastDue = AscensionCanisters::BitsOnReboot(canister->type);
 }
 
 void UIAscensionCanisterBank::OnFrame() {
@@ -102,11 +98,11 @@ void UIAscensionCanisterBank::ShowTransfer(double amount, Vector2 from, Duration
     CallLater(ui(), duration, [sound]() mutable { sound.Cancel(); });
     ui().Popups->CurrencyExplosion(canister->pays, int(std::min(amount, MOST_ICONS)), from,
                                    {.spawnDuration = duration, .arcDuration = flight, .arcStrength = 50});
-    // The bank counts while the bits land. An empty bank is hidden, and its tweens would stand still, so the HUD keeps
-    // this one.
+    // The bank counts while the bits set out. An empty bank is hidden, and its tweens would stand still, so the HUD
+    // keeps this one.
     counting = Drive(ui(), duration, [self = Ref(this), withheld = Get<UIBankView>()->withheld](float t) {
-                   if (self) self->Withhold(Floor(withheld * (1 - t)));
-               }).Delay(flight * 0.7);
+        if (self) self->Withhold(Floor(withheld * (1 - t)));
+    });
 }
 
 }   // namespace game

@@ -9,7 +9,8 @@ namespace game {
 class UIBankView;
 
 // What the banks of metabits and knowledge show beside their amount: what the reboot will add, and the fill that is on
-// its way. Fills that follow each other within a second make the bar shine.
+// its way. Fills that follow each other within a second make the bar shine. What has come while the bank was hidden is
+// told when the player sees it again.
 class UIAscensionCanisterBank final : public engine::Component {
 public:
     static void AddTo(UIBankView& bank, const EngineLook::Canister& canister);
@@ -20,7 +21,6 @@ public:
     // Bits fly to the bank from a place on the screen, and the shown amount counts up to the true one.
     void ShowTransfer(double amount, engine::Vector2 from, engine::Duration duration);
 
-    void OnEnable() override;
     void OnFrame() override;
 
 private:
@@ -34,7 +34,8 @@ private:
     BigDoubleCacher name;                 // the currency's name, as it goes with the amount; shown while nothing is due
     BigDoubleCacher due;                  // the text of what the reboot will add, with "{0}" for the number
     BigNumber lastDue;
-    double shownFills = 0, lastFillAt = -1;
+    double shownFills = 0;
+    double lastFillAt = std::numeric_limits<double>::infinity();   // the first fill that is told always shines
     engine::Tween rising, counting, shining, swelling;
 };
 

@@ -143,7 +143,7 @@ void UIBankView::ToggleDisplayRate() {
 
 void UIBankView::Pulse() {
     if (targetPoint) targetPoint->object().GetOrAdd<Shaker>().Shake(30, 7, 0.45f);
-    textBankAmount->object().SetScale(1.3f);
+    textBankAmount->object().SetScale(pulse);
     pulsing = ScaleTo(textBankAmount->object(), 1, 0.6_s).Ease(OutQuad).InRealTime();
 }
 

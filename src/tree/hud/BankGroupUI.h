@@ -19,6 +19,7 @@ public:
     engine::Ref<engine::Image> genCalcBar;         // fills with each beat of the generators
     // The bank's slot, from 1 for A, to pulse when a purchase fails for want of the currency; 0 if there is none.
     int cryIdx = 0;
+    float pulse = 1.3f;                        // how large the amount gets in a pulse
     bool showIfZero = false;                   // otherwise an empty bank takes no room
     bool countsUnits = false;                  // each unit is dear: what comes is counted slowly, in whole units
     std::string note;                          // shown in place of the income
