@@ -145,8 +145,13 @@ void RebootEvent::ShowResetOffer(bool resetBadges) {
     };
     ui().ShowDecisionPanel(
         {.headerText = "lte_reset_question",
-         .buttonParams = {{.color = Look::BAD, .text = "lte_reset", .onButtonDown = reset, .disableOnButtonDown = true},
-                          {.color = Look::DISMISS, .text = "w_close"}},
+         .buttonParams = {{.color = Look::BAD,
+                           .text = "lte_reset",
+                           .onButtonDown = reset,
+                           .placeInRow = true,
+                           .disableOnButtonDown = true,
+                           .height = 50},
+                          {.color = Look::DISMISS, .text = "w_close", .height = 50, .pushInButton = true}},
          .OKOptionIndex = -1,
          .pause = false,
          .showCloseButton = true,

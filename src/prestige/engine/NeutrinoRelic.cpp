@@ -1,7 +1,9 @@
 #include "prestige/engine/NeutrinoRelic.h"
 
 #include "engine/motion/Turns.h"
+#include "engine/render/Particles.h"
 #include "items/ItemLiterals.h"
+#include "presentation/effects/light/RimSparks.h"
 #include "tree/nodes/LifeTile.h"
 #include "ui/kit/ShowGate.h"
 
@@ -12,7 +14,7 @@ namespace game {
 namespace {
 
 constexpr Color ICE = Color::Hex(0x1f7f9c), RIM = Color::Hex(0xa5efff);
-constexpr float EFFECT_SPEED = 60, SHRINKS_FROM = 10, BEYOND_ALL_TILES = 120;
+constexpr float RADIUS = 0.6f, EFFECT_SPEED = 60, SHRINKS_FROM = 10, BEYOND_ALL_TILES = 120;
 
 }   // namespace
 
@@ -25,8 +27,12 @@ void NeutrinoRelic::AddTo(SceneObject& view) {
 }
 
 void NeutrinoRelic::OnCreate() {
-    Show(*"a_neutrino_relic"_item, 0.6f, ICE, {0.06f, 8});
+    Show(*"a_neutrino_relic"_item, RADIUS, ICE, {0.06f, 8});
     circle = object().AddChild("circle").Add<ShapeRenderer>();
+    sparks = object().AddChild("sparks").Add<ParticleSystem>([](ParticleSystem& added) {
+        static_cast<ParticleStyle&>(added) = RimSparks(RIM, RADIUS);
+        added.order = 1;
+    });
     halo = object().AddChild("halo");
     halo->SetPosition({0, 0, 0.1f});   // behind the lens and its rings
     halo->Add<ShapeRenderer>().SetShapes(
@@ -38,8 +44,7 @@ void NeutrinoRelic::OnTap(bool wasSelected) {
     selected = !selected;
     effectDist = selected ? 0 : SHRINKS_FROM;
     if (selected) {
-        object().SetScale(1.3f);
-        ScaleTo(object(), 1, 0.7_s).Ease(OutQuad);
+        sparks->Emit(60);
     } else {
         object().SetRotation(Euler({10, -60, 0}));
         RotateTo(object(), Euler({0, 0, 0}), 0.7_s).Ease(OutQuad);
@@ -48,17 +53,18 @@ void NeutrinoRelic::OnTap(bool wasSelected) {
 }
 
 bool NeutrinoRelic::WithinEffectDist(Vector2 position) const {
-    return glm::distance(position, Vector2(object().Position())) <= effectDist;
+    return glm::distance(position, Vector2(object().Position())) <= *effectDist;
 }
 
 void NeutrinoRelic::OnFrame() {
     ItemLens::OnFrame();
     halo->SetActive(selected);
     float step = float(clocks().DeltaTime()) * EFFECT_SPEED * (selected ? 1 : -5);
-    float next = std::clamp(effectDist + step, 0.0f, BEYOND_ALL_TILES);
-    if (std::exchange(effectDist, next) == next) return;
-    Color rim = RIM.WithAlpha(selected ? 0.7f * (1 - effectDist / BEYOND_ALL_TILES) : 0);
-    circle->SetShapes({{.rect = Rect::Around({0, 0}, Vector2(2 * effectDist)),
+    float radius = std::clamp(*effectDist + step, 0.0f, BEYOND_ALL_TILES);
+    effectDist = radius;
+    if (std::exchange(shownDist, radius) == radius) return;
+    Color rim = RIM.WithAlpha(selected ? 0.7f * (1 - radius / BEYOND_ALL_TILES) : 0);
+    circle->SetShapes({{.rect = Rect::Around({0, 0}, Vector2(2 * radius)),
                         .color = CLEAR,
                         .border = rim,
                         .radius = 999,
@@ -69,8 +75,9 @@ void NeutrinoRelic::OnFrame() {
 void NeutrinoRelic::SwapTiles() const {
     for (auto& [id, item] : ItemInfo::items()) {
         if (item->category != CategoryType::ASCENSION) continue;
-        if (auto* tile = dynamic_cast<LifeTile*>(item->lifeTile.Get()))
-            tile->otherGlass = WithinEffectDist(item->position) ? std::optional(ICE) : std::nullopt;
+        auto* tile = dynamic_cast<LifeTile*>(item->lifeTile.Get());
+        auto glass = WithinEffectDist(item->position) ? std::optional(ICE) : std::nullopt;
+        if (tile && std::exchange(tile->otherGlass, glass) != glass) tile->Refresh();
     }
 }
 

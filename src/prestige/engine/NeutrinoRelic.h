@@ -3,8 +3,9 @@
 #include "prestige/engine/ItemLens.h"
 
 namespace engine {
+class ParticleSystem;
 class ShapeRenderer;
-}
+}   // namespace engine
 
 namespace game {
 
@@ -24,8 +25,10 @@ private:
     void OnTap(bool wasSelected) override;
     void SwapTiles() const;
 
-    float effectDist = 0;
+    inline static engine::Lasting<float> effectDist = 0.0f;   // the circle's radius
+    float shownDist = 0;                                      // the radius for which the tiles were changed last
     engine::Ref<engine::ShapeRenderer> circle;
+    engine::Ref<engine::ParticleSystem> sparks;
     engine::Ref<engine::SceneObject> halo;   // shines while the relic is switched on
 };
 

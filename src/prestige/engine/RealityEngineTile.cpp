@@ -17,7 +17,7 @@
 #include "text/LocalizedUiText.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/LifeTile.h"
-#include "tree/views/GameViewAscension.h"
+#include "tree/views/GameView.h"
 #include "ui/kit/Refresher.h"
 
 using namespace engine;
@@ -147,12 +147,7 @@ void RealityEngineTile::OnCreate() {
         UpdateLockedStatus();
         tess->Bump();
     });
-    GameViewAscension::OnInfoChanged.Connect(this, [this](ItemInfo* item) {
-        if (item && item->type == "a_ascension"_id) tess->Bump();
-    });
-    LifeTile::OnPressedAgain.Connect(this, [this](const ItemInfo& item) {
-        if (item.type == "a_ascension"_id) tess->Bump();
-    });
+    Get<LifeTile>()->OnTapped.Connect(this, [this] { tess->Bump(); });
 }
 
 void RealityEngineTile::UpdateLockedStatus() {

@@ -8,6 +8,7 @@
 #include "prestige/stats/StatSections.h"
 #include "prestige/stats/UIRealitySectionExpander.h"
 #include "text/DurationTexts.h"
+#include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "ui/kit/Refresher.h"
 
@@ -26,9 +27,9 @@ std::string Factor(BigNumber value, double decimalsBelow = 1e12) {
     return TimesText(value < decimalsBelow ? FormatNumber(value.ToDouble(), "N2") : Whole(value));
 }
 
-// What a rank asks for, or the text of `term` once there is no further rank.
+// What a rank asks for, or the text of `term` in capitals once there is no further rank.
 std::string UnlessAtTop(BigNumber way, const char* term) {
-    return way > 0 ? Readable(way) : LocalizedUiText::Get(term);
+    return way > 0 ? Readable(way) : LocalizedCase::ToUpperLocalized(LocalizedUiText::Get(term));
 }
 
 // "3 × 0.10 =  ×0.30"
