@@ -80,6 +80,15 @@ private:
     SfxHandle roar;
 };
 
+constexpr std::array SKY_COLORS = {"_Deep", "_Low", "_High", "_Warm"};
+
+// Lets the sky flare up in the colours of the given one. The next change of light dims it.
+void FlashSky(const char* name) {
+    constexpr float BRIGHTNESS = 3.5f;
+    std::shared_ptr<Material> sky = surroundings().sky = Material::Find(name)->Copy();
+    for (const char* part : SKY_COLORS) sky->properties.Set(part, sky->properties.GetColor(part).Times(BRIGHTNESS));
+}
+
 // Changes the present light and sky to the given colours.
 Tween ChangeLight(SceneObject& stage, MeshRenderer& water, const Color& above, const Color& below, const char* skyName,
                   Duration duration) {
@@ -93,7 +102,7 @@ Tween ChangeLight(SceneObject& stage, MeshRenderer& water, const Color& above, c
             air.groundLight = Mix(from.groundLight, below, t);
             Light::Sun()->color = Mix(sun, BLACK, t);
             water.overrides.Set("_Color", Mix(wet, above.Times(0.5f).WithAlpha(wet.a), t));
-            for (const char* part : {"_Deep", "_Low", "_High", "_Warm"})
+            for (const char* part : SKY_COLORS)
                 sky->properties.Set(part, Mix(from.sky->properties.GetColor(part), to->properties.GetColor(part), t));
         });
 }
@@ -212,6 +221,7 @@ Routine ExtinctionEvent::Fall(SceneObject& stage) {
     co_await shake.LerpValues(0, 0, 2_s);
 
     shake.LerpValues(30, 3, 2_s);
+    FlashSky("burning sky");
     co_await ChangeLight(stage, water, Color::Hex(0xff5500), BLACK, "burning sky", 2_s);
 
     Note("explosion");

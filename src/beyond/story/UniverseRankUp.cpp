@@ -100,7 +100,7 @@ Routine UniverseRankUp::BeyondExtinctionCR(Beyond::Passage passage, PrizeQueue::
     AudioController::getSingleton().PlayBgmInterlude("bgm11");
     {
         StageHold stage;
-        RotationHold rotation;
+        std::optional<RotationHold> rotation(std::in_place);
         HudHold hud = ui().HideHud();
         Lock::Hold noPopups = RewardCardUI::DisableCardPopup.Take();
         stage.LetPlayerAnswer();
@@ -122,9 +122,11 @@ Routine UniverseRankUp::BeyondExtinctionCR(Beyond::Passage passage, PrizeQueue::
         GameStateManager::TriggerGSMRefresh();
         SkyGarden().SetCamDistance(SkyGarden().defaultCameraRadius);
 
+        rotation.reset();
         co_await ShowPrizes(std::move(star), passage.prestigeLevel);
 
         ui().black->SetColor(BLACK);
+        co_await RealTime{2_s};
         co_await TransitionUIBeyond::Load();
     }
     GameController::LoadView(GameViewID::TREE, SideSimulation::StartNode());

@@ -110,7 +110,7 @@ void MissionController::End() { running = Running(); }
 MissionController::MissionController(RankRule rule) : rankRule(std::move(rule.ranks)) {
     if (rankRule.empty()) rankRule.emplace_back();
     Calculator::OnItemBought.Connect(this, [this](ItemInfo&) {
-        if (GetMissionController() != this || missions().empty()) return;
+        if (GetMissionController() != this || isPaused || missions().empty()) return;
         RevealMissions(true);
         UpdateMission();
     });
