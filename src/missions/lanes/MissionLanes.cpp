@@ -101,6 +101,7 @@ bool MissionLanes::RefreshLane(const Lane& lane) {
 
     bool isOther = lane.view->Mission() != mission, wasClaimable = !isOther && lane.view->ShowsClaimable();
     lane.view->Refresh(*mission);
+    lane.object->SetActive(true);   // what is hidden can't slide in
     if (isOther) lane.view->PlayShowAnimation();
     if (!wasClaimable && lane.view->ShowsClaimable()) quiet.Play("lte_reward_appear");
     return true;

@@ -94,7 +94,7 @@ std::optional<std::string> Catalog::TryGetCaption(std::string_view key, bool hid
                                                   bool highlight) {
     const Definition* definition = Find(key);
     if (!definition) return {};
-    if (definition->TargetTerm == " ") return LocalizedUiText::Get(key);   // taps on nothing in particular
+    if (definition->TargetTerm == " " && !hidden) return LocalizedUiText::Get(key);   // taps on nothing in particular
     std::string target = hidden ? "???" : LocalizedUiText::Get(definition->TargetTerm);
     return LocalizedUiText::Mission(definition->Action, target, forceNewline, highlight);
 }

@@ -26,9 +26,7 @@ Cry CostOf(const ItemInfo& node, double amount) {
     if (node.category == RESEARCH || node.category == RESEARCH_TECH || node.category == TROPHY ||
         node.category == GLITCH)
         return node.baseCost;
-    bool isGenerator =
-        node.IsGenerator() && node.nodeType != NodeType::PROGRESS_BAR && node.nodeType != NodeType::MANAGER;
-    if (!isGenerator || !(amount > 0 && amount < INFINITE)) return {};
+    if (!PrimaryMissionGeneratorCounter::IsPrimaryGenerator(node) || !(amount > 0 && amount < INFINITE)) return {};
     constexpr double MOST = std::numeric_limits<int>::max();
     return node.baseCost * Pow(BigNumber(node.multiplier), std::min(std::ceil(amount), MOST) - 1);
 }
