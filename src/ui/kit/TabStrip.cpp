@@ -111,8 +111,6 @@ void SectionTabs::SetShown(int section, bool shown) {
     Tab(section).object().SetActive(shown);
     if (section == apart) showsApart = false;
     ShowSections();
-    if (!sections[size_t(current)]->IsActive()) UpdateTab();
-    hasMoved = true;   // the column is laid out anew by the next frame
 }
 
 void SectionTabs::KeepApart(int section) {
@@ -163,23 +161,16 @@ void SectionTabs::ScrollToTab(int section) {
     switching.InRealTime();
 }
 
-// The last section whose top the view has reached, or else the first that is shown.
+// The last section whose top the view has reached, or else the first that is shown. Rows that come or go above the view
+// also bring another section to its top.
 void SectionTabs::UpdateTab() {
-    if (jumping.IsRunning()) return;
-    if (switching.IsRunning()) {
-        hasMoved = true;   // looked at again once the tab has changed
-        return;
-    }
+    if (jumping.IsRunning() || switching.IsRunning()) return;
     std::optional<int> reached;
     for (size_t i = 0; i < sections.size(); ++i) {
         if (!sections[i]->IsActive()) continue;
         if (!reached || dashboard->Offset() >= dashboard->OffsetOf(RectOf(*sections[i])) + offset) reached = int(i);
     }
     if (reached) ScrollToTab(*reached);
-}
-
-void SectionTabs::OnCreate() {
-    if (dashboard) dashboard->OnScrolled.Connect(this, [this] { UpdateTab(); });
 }
 
 // Adds room below the last section, so that it can come to the top, however short it is.
@@ -200,10 +191,7 @@ void SectionTabs::MakeRoomBelow() {
 void SectionTabs::OnFrame() {
     if (!dashboard) return;
     MakeRoomBelow();
-    if (hasMoved && !jumping.IsRunning() && !switching.IsRunning()) {
-        hasMoved = false;
-        UpdateTab();
-    }
+    UpdateTab();
     strip->ShowPlace(light);
 }
 

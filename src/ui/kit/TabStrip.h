@@ -65,7 +65,6 @@ public:
     void SnapToSection(int section);
     void SnapToSectionWith(const engine::SceneObject& part);
 
-    void OnCreate() override;
     void OnFrame() override;
 
 private:
@@ -83,7 +82,6 @@ private:
     std::vector<engine::Ref<engine::SceneObject>> sections;
     int current = 0, apart = -1;
     bool showsApart = false;
-    bool hasMoved = false;
     float light = 0;   // see TabStrip::ShowPlace
     engine::Tween jumping, switching;
 };

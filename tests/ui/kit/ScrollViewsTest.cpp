@@ -103,19 +103,28 @@ TEST_F(ScrollViews, TabsJumpToSectionsAndFollowTheScroll) {
     Pass(0.5);
     EXPECT_FLOAT_EQ(scroll.Offset(), 2 * 618);
     scroll.SetOffset(618 - 19);
+    Frame();
     EXPECT_EQ(sections.Current(), 1);
     Pass(0.5);
     scroll.SetOffset(618 - 21);
+    Frame();
     EXPECT_EQ(sections.Current(), 0);
     sections.SetShown(0, false);
     Pass(0.5);
     EXPECT_EQ(sections.Current(), 1);
     Pass(0.5);
     scroll.SetOffset(618);
+    Frame();
     EXPECT_EQ(sections.Current(), 2);
     scroll.SetOffset(0);
     Pass(0.5);
     EXPECT_EQ(sections.Current(), 1) << "the view went on while the tab changed";
+
+    scroll.SetOffset(200);
+    Pass(0.5);
+    frame.FindDescendant("b section")->Child(0).SetActive(false);
+    Pass(0.5);
+    EXPECT_EQ(sections.Current(), 2) << "c came up to the view";
 }
 
 TEST_F(ScrollViews, ASectionThatIsKeptApartIsShownAlone) {
