@@ -73,8 +73,11 @@ constexpr Kind KINDS[] = {{Tab::Constellation, "constellations", "s_constellatio
                           {Tab::Other, "other", "s_tab_other", "ui/sky/dispatch"},
                           {Tab::Lootboxes, "stars", "s_tab_stars", "ui/sky/stars"}};
 
-void ListMissions(SceneObject& page, Tab tab, int slot) {
-    std::vector<ItemInfo*> missions = DispatchManager::Selectable(tab);
+// Lists what can be sent now.
+void ListMissions(SceneObject& page, const Kind& kind, int slot) {
+    for (const auto& old : page.Children()) old->SetActive(false), old->Destroy();
+    Look::AddName(page, kind.term);
+    std::vector<ItemInfo*> missions = DispatchManager::Selectable(kind.tab);
     if (missions.empty()) Look::Align(Look::AddNote(page, "s_no_missions"), TextAlign::Center);
     for (Ref<ItemInfo> mission : missions) {
         SceneObject& row = Look::AddRowButton(page, "send " + mission->type, [=] { Send(*mission, slot); }).object();
@@ -94,15 +97,15 @@ public:
         list = &Look::AddPanelList(object(), "missions");
         float highest = 0;
         for (const Kind& kind : KINDS) {
+            SceneObject& page = Look::AddColumn(*list, kind.id);
+            ListMissions(page, kind, slot);
             UIToggleButton& tab =
-                Look::AddTab(tabs, fmt::format("tab {}", kind.id), FindSprite(kind.icon), [this, &kind] {
+                Look::AddTab(tabs, fmt::format("tab {}", kind.id), FindSprite(kind.icon), [this, &kind, &page, slot] {
                     KeepHeight(RectOf(*list->Parent()).Height());
                     Select(kind.tab);
+                    ListMissions(page, kind, slot);   // nanobots may have bought what a mission waited for
                 });
             tab.object().SetActive(!DispatchManager::Selectable(kind.tab).empty());
-            SceneObject& page = Look::AddColumn(*list, kind.id);
-            Look::AddName(page, kind.term);
-            ListMissions(page, kind.tab, slot);
             pages.emplace_back(&tab, &page);
             highest = std::max(highest, RectOf(page).PreferredHeight());
         }

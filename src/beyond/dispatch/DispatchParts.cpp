@@ -21,10 +21,8 @@ using LocalizedUiText::Get;
 static std::string Times(const auto& count, const std::string& what) { return Format("s_reward_times", count, what); }
 
 static std::string TextOf(const ItemInfo& mission, const DispatchReward& reward) {
-    if (const Currency* currency = DispatchManager::CurrencyOf(reward.rewardType)) {
-        BigNumber amount = DispatchManager::GetScaledAmt(mission, reward);
-        return currency->icon + MakeReadableNumber(amount, {.compact = true, .omitsZeros = true});
-    }
+    if (const Currency* currency = DispatchManager::CurrencyOf(reward.rewardType))
+        return currency->icon + Readable(DispatchManager::GetScaledAmt(mission, reward));
     if (const char* box = DispatchManager::BoxOf(reward.rewardType))
         return Times(1, Reward::Of(Reward::Kind::Lootbox).Name(box));
     switch (reward.rewardType) {

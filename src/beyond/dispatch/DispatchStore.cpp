@@ -91,16 +91,20 @@ std::string BoostText() {
                        Utility::FormatTimeSeconds(DispatchBoost::SecondsLeft()));
 }
 
+void ShowBoostLeft(Image& bar) {
+    bar.SetFillAmount(float(DispatchBoost::SecondsLeft() / DispatchBoost::FULL));
+    Look::SetBarColor(bar, DispatchParts::SpeedColor());
+}
+
 void AddBoostGauge(SceneObject& list) {
     SceneObject& button = Look::AddRowButton(list, "dispatch boost", OpenPopupResearchBoost).object();
     DispatchParts::Face face = DispatchParts::Face::AddTo(button);
     Image& bar = Look::AddBar(*face.lines, Look::BEYOND, 6);
     RefreshEvery(button, 0.5_s, [face, &bar] {
-        double left = DispatchBoost::SecondsLeft();
+        bool isRunning = DispatchBoost::SecondsLeft() > 0;
         face.Show(FindSprite("ui/sky/forward"), Get("s_boost_research"),
-                  left > 0 ? BoostText() : Format("s_boost_inactive", DispatchBoost::UsualFactor()));
-        bar.SetFillAmount(float(std::min(left / DispatchBoost::FULL, 1.0)));
-        Look::SetBarColor(bar, DispatchParts::SpeedColor());
+                  isRunning ? BoostText() : Format("s_boost_inactive", DispatchBoost::UsualFactor()));
+        ShowBoostLeft(bar);
     });
 }
 
@@ -142,10 +146,13 @@ void UI_DispatchMissions::AddTo(SceneObject& parent) {
 void DispatchBoost_UI::AddTo(SceneObject& parent) {
     SceneObject& gauge = Look::AddRowButton(parent, "dispatch gauge", OpenPopupResearchBoost).object();
     Image& icon = Look::AddIcon(gauge.Child(0), FindSprite("ui/sky/forward"), 24);
-    Label& left = Look::AddPlain(gauge.Child(0), Look::NOTE_SIZE, Look::TEXT, true);
-    RefreshEvery(gauge, 0.5_s, [&icon, &left] {
+    SceneObject& lines = Look::AddColumn(gauge.Child(0), "lines", 3);
+    Label& left = Look::AddPlain(lines, Look::NOTE_SIZE, Look::TEXT, true);
+    Image& bar = Look::AddBar(lines, Look::BEYOND, 4);
+    RefreshEvery(gauge, 0.5_s, [&icon, &left, &bar] {
         icon.SetColor(DispatchParts::SpeedColor());
         left.SetText(BoostText());
+        ShowBoostLeft(bar);
     });
     ShowWhile(gauge, [] { return DispatchBoost::SecondsLeft() > 0; });
 }

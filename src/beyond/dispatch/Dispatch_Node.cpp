@@ -40,6 +40,8 @@ private:
         return itemInfo->OwnsAnyAmountOf() ? TileState::Owned : TileState::NotYet;
     }
 
+    bool IsAdrift() const override { return true; }   // a probe that has been there floats on
+
     void Show() override {
         const ItemInfo& mission = *itemInfo;
         DispatchManager::State run = DispatchManager::StateOf(mission);
