@@ -35,18 +35,25 @@ void AddStanding(SceneObject& row, int prestige, int rank) {
 
 // Shows the player's rank, the rank after a prestige, and what the prestige gives.
 SceneObject& AddPrestigeDetail(SceneObject& parent) {
-    int prestige = ItemInfo::GetPrestigeRank();
-    bool isReady = Dinosaurs::CanPrestige();
+    int prestige = ItemInfo::GetPrestigeRank(), rank = ItemInfo::GetCurrentRank();
+    bool isReady = Dinosaurs::CanPrestige(), isAtTheTop = prestige >= Constants::DINO_MAX_PRESTIGE;
     SceneObject& detail = Look::AddColumn(parent, "prestige detail", 14);
 
-    SceneObject& standings = Look::AddRow(detail, "standings", 16);
-    AddStanding(standings, prestige, ItemInfo::GetCurrentRank());
-    if (isReady) {
-        Look::AddIcon(standings, FindSprite("sprites/ui/leads_to"), 28, Look::HIGHLIGHT);
-        AddStanding(standings, prestige + 1, 1);
+    if (isReady || isAtTheTop) {
+        SceneObject& standings = Look::AddRow(detail, "standings", 16);
+        AddStanding(standings, prestige, rank);
+        if (isReady) {
+            Look::AddIcon(standings, FindSprite("sprites/ui/leads_to"), 28, Look::HIGHLIGHT);
+            AddStanding(standings, prestige + 1, 1);
+        }
+    } else {
+        std::string extinction = Utility::CapitalizeFirstLetter(LocalizedUiText::Get("lte_extinction"));
+        Label& text =
+            Look::AddText(detail, fmt::format("<b><size=20><color={}>{}</color></size><br><size=72>{}</size></b>",
+                                              INK.Name(), extinction, rank));
+        Look::Align(text, TextAlign::Center);
     }
 
-    bool isAtTheTop = prestige >= Constants::DINO_MAX_PRESTIGE;
     Look::AddText(detail, isAtTheTop ? "d_maxPrestige" : isReady ? "d_canPrestige" : "d_prestige_hint");
     const ItemInfo& card = *"d_mesozoic"_item;
     Look::AddStoreRow(detail, card.DisplayName(), card.Description(), card.icon());

@@ -29,10 +29,8 @@ void AddLockedContent(SceneObject& panel, Gate isLocked) {
 
 void MarkSuggestion(UIItem& row, CurrencyType currency) {
     if (row.object().FindChild("suggested")) return;
-    Image& sign = Look::AddIcon(row.object(), SuggestionSign(), 22, Look::HIGHLIGHT);
+    Image& sign = AddSuggestionSign(row.object(), {3, -3});
     sign.object().name = "suggested";
-    sign.Get<LayoutElement>()->SetIgnored(true);
-    sign.rect().PlaceAt(TOP_LEFT, {3, -3}, {22, 22});
     ShowWhile(sign.object(), [&row, &sign, currency] {
         const ItemInfo* item = row.itemInfo.Get();
         if (!item || item != SemblenceSuggestion::For(currency)) return false;

@@ -53,6 +53,14 @@ UIButtonBase& EngineLook::AddInfoButton(SceneObject& row, std::string name, std:
 
 const Sprite* EngineLook::SuggestionSign() { return FindSprite("ui/engine/suggestion"); }
 
+Image& EngineLook::AddSuggestionSign(SceneObject& face, Vector2 place) {
+    constexpr float SIZE = 22;
+    Image& sign = Look::AddIcon(face, SuggestionSign(), SIZE, Look::HIGHLIGHT);
+    sign.Get<LayoutElement>()->SetIgnored(true);
+    sign.rect().PlaceAt(TOP_LEFT, place, Vector2(SIZE));
+    return sign;
+}
+
 Tween EngineLook::Bump(SceneObject& object, float from, Duration duration) {
     object.SetScale(from);
     return ScaleTo(object, 1, duration).Ease(OutQuad).InRealTime();

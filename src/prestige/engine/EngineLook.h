@@ -37,6 +37,8 @@ engine::Label& Stretched(engine::Label& label);
 UIButtonBase& AddInfoButton(engine::SceneObject& row, std::string name, std::function<void()> action);
 // The sign by which the semblance points at something.
 const engine::Sprite* SuggestionSign();
+// Puts it on a button or a row, this far from the upper left corner. The layout takes no notice.
+engine::Image& AddSuggestionSign(engine::SceneObject& face, engine::Vector2 place);
 
 // Lets an object swell for a moment.
 engine::Tween Bump(engine::SceneObject& object, float from = 1.25f,

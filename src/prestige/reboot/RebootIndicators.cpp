@@ -100,10 +100,12 @@ void AddFirstGate(SceneObject& column) {
 
 void GoToRE() { AscensionUI::instance->LeadToReboot(); }
 
-// A meter that tells what the reboot would pay. Its bar counts the fills that a reboot takes.
+// A meter that tells what the reboot would pay. Its bar counts the fills that a reboot takes, and the semblance's sign
+// stands on it while a reboot is recommended, also after the player has read the notice.
 void AddReadiness(SceneObject& column) {
     HudMeter& meter = AddMeter<HudMeter>(column, "later_reboot", Look::METABITS, GoToRE);
-    RefreshEvery(meter.object(), 0.2_s, [&meter] {
+    SceneObject& sign = AddSuggestionSign(meter.object().Child(0), {-12, 7}).object();   // beside the words
+    RefreshEvery(meter.object(), 0.2_s, [&meter, &sign] {
         std::vector<std::string> pay;   // a line each: side by side, an amount would part from its unit
         for (const Canister& canister : Canisters())
             if (BigNumber bits = AscensionCanisters::BitsOnReboot(canister.type); bits > 0)
@@ -113,6 +115,7 @@ void AddReadiness(SceneObject& column) {
         meter.note->SetText(fills < needed ? ReadableFraction{fills, needed}.Text() : "<sprite=11>");
         meter.bar->SetFillAmount(float(fills / needed));
         meter.bar->object().Parent()->SetActive(fills < needed);
+        sign.SetActive(RebootAdvice::CurrentLook() == RebootAdvice::Look::Recommended);
     });
     AddHoverName(meter.object(), [] {
         return AscensionCanisters::GetCombinedFillCount() >= 1 ? Get("later_reboot")

@@ -43,9 +43,10 @@ void RebootSimulationButton::Build() {
     note = Centered(Restyle(Look::AddNote(words, ""), 13, Look::TEXT));
     for (Label* line : {btnTitle.Get(), note.Get()}) Look::KeepToOneLine(*line);
     fillBar = Look::AddBar(words, Look::METABITS, 4);
-    semblenceSuggestion = Look::AddIcon(face, SuggestionSign(), 22, Look::HIGHLIGHT);
-    semblenceSuggestion->Get<LayoutElement>()->SetIgnored(true);
-    semblenceSuggestion->rect().PlaceAt(TOP_LEFT, {-7, 7}, {22, 22});   // beside the words
+    semblenceSuggestion = AddSuggestionSign(face, {-7, 7});   // beside the words
+    upgradeArrow = Look::AddIcon(face, FindSprite("ui/icons/raise"), 15);
+    upgradeArrow->Get<LayoutElement>()->SetIgnored(true);
+    upgradeArrow->rect().PlaceAt(RIGHT, {-4, 0}, {15, 15});   // on the margin, since the words need the width
     RefreshEvery(object(), 0.2_s, [this] { Refresh(); });
 }
 
@@ -77,11 +78,14 @@ void RebootSimulationButton::SetButtonAppearance(Advice look) {
     btnTitle->SetColor(look == Advice::Locked ? Mix(Look::NOTE, WHITE, 0.4f) : WHITE);
     fillBar->object().Parent()->SetActive(look == Advice::Locked);
     semblenceSuggestion->object().SetActive(isRecommended);
+    upgradeArrow->object().SetActive(look != Advice::Locked);
+    upgradeArrow->SetAlpha(1);
 }
 
 void RebootSimulationButton::OnFrame() {
     if (shownLook != Advice::Recommended) return;
     button->SetTint(Mix(Look::REBOOT.Times(0.7f), Look::REBOOT, AlphaInOut::lerpValue()));
+    upgradeArrow->SetAlpha(AlphaInOut::alphaValue());
 }
 
 // With too few fills the button points at the canister.

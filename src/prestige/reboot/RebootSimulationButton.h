@@ -22,7 +22,7 @@ private:
 
     engine::Ref<UIButtonBase> button;
     engine::Ref<engine::Label> btnTitle, note;
-    engine::Ref<engine::Image> fillBar, semblenceSuggestion;
+    engine::Ref<engine::Image> fillBar, semblenceSuggestion, upgradeArrow;
     std::optional<RebootAdvice::Look> shownLook;
     engine::Tween flashing;
 };

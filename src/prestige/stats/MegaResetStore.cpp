@@ -54,7 +54,7 @@ Routine TellOfReward() {
     co_await Until{[] { return !TransitionUI::IsUnderWay(); }};
     ui().ShowDecisionPanel({.headerText = "legacyprotocol_thirddialog_header",
                             .bodyText = Worded("legacyprotocol_thirddialog_body"),
-                            .buttonParams = {{.color = Look::MAIN, .text = "w_ok"}},
+                            .buttonParams = {AnswerButton(Look::MAIN, "w_ok")},
                             .objParams = {{.made = Template("crystal", AddCrystal), .siblingOrder = 0}},
                             .onDismiss = [] { MegaResetLogic::didJustMegaReset = false; }});
 }
@@ -121,10 +121,11 @@ bool MegaResetStore::ClickEnterMegaPrestigeFlow() {
         return false;
     }
     if (MegaResetLogic::IsLegacyProtocolInitialized()) {
-        question = ui().ShowDecisionPanel({.headerText = "legacyprotocol_none_header",
-                                           .bodyText = "legacyprotocol_none_body",
-                                           .buttonParams = {{.color = Look::MAIN, .text = "w_cancel"}},
-                                           .showCloseButton = true});
+        question = ui().ShowDecisionPanel(
+            {.headerText = "legacyprotocol_none_header",
+             .bodyText = "legacyprotocol_none_body",
+             .buttonParams = {{.color = Look::MAIN, .text = "w_cancel", .placeInRow = true, .height = 80}},
+             .showCloseButton = true});
         return false;
     }
     auto askAgain = [this] {

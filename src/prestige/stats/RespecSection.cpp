@@ -36,14 +36,16 @@ void Respec() {
 
 void Confirm() {
     Color color = RealityEngineRespec::Price().IsZero() ? Look::BAD : Look::PREMIUM;
-    ui().ShowDecisionPanel({.headerText = "w_respec_title",
-                            .bodyText = Worded("w_respec_popup"),
-                            .spriteURL = "sprites/ui/warning",
-                            .spriteHeight = 70,
-                            .buttonParams = {AnswerButton(color, WithPrice("w_yes"), Respec), DismissButton("w_close")},
-                            .pause = false,
-                            .showCloseButton = true,
-                            .dismissOnBackgroundTouch = true});
+    ui().ShowDecisionPanel(
+        {.headerText = "w_respec_title",
+         .bodyText = Worded("w_respec_popup"),
+         .spriteURL = "sprites/ui/warning",
+         .spriteHeight = 70,
+         .buttonParams = {AnswerButton(color, WithPrice("w_yes"), Respec),
+                          {.color = Look::DISMISS, .text = "w_close", .placeInRow = true, .pushInButton = true}},
+         .pause = false,
+         .showCloseButton = true,
+         .dismissOnBackgroundTouch = true});
 }
 
 }   // namespace
