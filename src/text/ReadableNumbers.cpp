@@ -174,7 +174,7 @@ static std::string Write(double value, NumberLook look, NumberNotation notation)
     if (value >= PowerOfTen(FIRST_POWER_WITHOUT_NAME) || std::isnan(value)) return Scientific(value);
     if (const Unit* unit = UnitOf(value, ENGLISH)) {
         if (notation == NumberNotation::Scientific) return Scientific(value);
-        std::string text = FormatNumber(value / PowerOfTen(unit->power), look.omitsZeros ? "#,0.##" : "N2");
+        std::string text = FormatNumber(value / PowerOfTen(unit->power), "N2");
         bool isShort = look.compact || !LangUtil::IsEnglish();
         std::string sign(isShort ? unit->abbreviation : unit->name);
         if (isShort && !isNormal) sign = CustomAbbreviation(*unit);
@@ -184,17 +184,34 @@ static std::string Write(double value, NumberLook look, NumberNotation notation)
     return look.showDecimalTens ? FormatNumber(std::nearbyint(value * 100) / 100, "") : FormatNumber(value, "N0");
 }
 
+// "1.5 M" for "1.50 M", and "2 M" for "2.00 M".
+static void CutZeros(std::string& text, std::string_view decimal) {
+    size_t point = text.find(decimal);
+    if (point == text.npos) return;
+    size_t decimals = point + decimal.size(),
+           end = std::min(text.find_first_not_of("0123456789", decimals), text.size());
+    size_t kept = text.find_last_not_of('0', end - 1) + 1;
+    if (kept <= decimals) kept = point;
+    text.erase(kept, end - kept);
+}
+
 std::string MakeReadableNumber(double value, NumberLook look) {
-    return Write(value, look,
-                 look.forceScientific       ? NumberNotation::Scientific
-                 : look.forceNormalNotation ? NumberNotation::Normal
-                                            : CurrentNotation());
+    std::string text = Write(value, look,
+                             look.forceScientific       ? NumberNotation::Scientific
+                             : look.forceNormalNotation ? NumberNotation::Normal
+                                                        : CurrentNotation());
+    if (look.omitsZeros) CutZeros(text, localization().Symbols().decimal);
+    return text;
 }
 
 std::string SampleOf(NumberNotation notation) { return Write(1.5e21, {.compact = true}, notation); }
 
 std::string MakeReadableNumber(BigNumber value, NumberLook look) {
-    if (Abs(value) > std::numeric_limits<double>::max()) return value.ToString();
+    if (Abs(value) > std::numeric_limits<double>::max()) {
+        std::string text = value.ToString();
+        if (look.omitsZeros) CutZeros(text, ".");
+        return text;
+    }
     double plain = BigDoubleUtil::Downcast(value);
     if (plain > 100) {
         // 103.5 may come back as 103.49999999999999. It is still a half, and goes to the even neighbour.

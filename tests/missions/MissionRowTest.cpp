@@ -18,6 +18,6 @@ TEST_F(MissionRows, WriteTheirAmountsAnewWhenThePlayerChoosesAnotherNotation) {
     row.SetProgress(2e6, 3e6);
     EXPECT_EQ(row.amount->Text(), "2.00 M / 3 M");
     SetNotation(NumberNotation::Scientific);
-    EXPECT_EQ(row.amount->Text(), "2.00<size=75%> E</size>6 / 3.00<size=75%> E</size>6");
+    EXPECT_EQ(row.amount->Text(), "2.00<size=75%> E</size>6 / 3<size=75%> E</size>6");
     SetNotation(NumberNotation::Normal);
 }

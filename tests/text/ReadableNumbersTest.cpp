@@ -48,6 +48,7 @@ TEST(ReadableNumbers, FollowNotationAndLanguage) {
              {"en", Scientific, 50.25, {}, "50"},
              {"en", Scientific, 1e6, {}, "1.00<size=75%> E</size>6"},
              {"en", Scientific, 1e6, NAMED, "1.00 Million"},
+             {"en", Scientific, 1.5e6, SHORT, "1.5<size=75%> E</size>6"},
              {"en", Normal, 1234567, SCIENTIFIC, "1.23<size=75%> E</size>6"},
              {"en", Custom, 1.5e12, COMPACT, "1.50 T"},
              {"en", Custom, 1.5e15, COMPACT, "1.50 AA"},
@@ -57,7 +58,9 @@ TEST(ReadableNumbers, FollowNotationAndLanguage) {
              {"en", Custom, 1e210, COMPACT, "1.00 NNNN"},
              {"en", Custom, 1.5e15, {}, "1.50 Quadrillion"},
              {"de", Normal, 1.5e6, {}, "1,50 M"},
+             {"de", Normal, 999999999, SHORT, "1.000 M"},
              {"zh-CN", Normal, 12345, COMPACT, "1.2万"},
+             {"zh-CN", Normal, 2e5, SHORT, "20万"},
              {"zh-CN", Normal, 9999, {}, "9,999"},
              {"zh-CN", Normal, 1.5e12, {}, "1.5万亿"},
              {"zh-CN", Normal, 1e104, {}, "1.00<size=75%> E</size>104"},
@@ -84,6 +87,7 @@ TEST(ReadableNumbers, WriteBigNumbersBeyondDoubles) {
     EXPECT_EQ(MakeReadableNumber(BigNumber(103.5)), "104");
     EXPECT_EQ(MakeReadableNumber(BigNumber(99.5)), "99.5");
     EXPECT_EQ(MakeReadableNumber(BigNumber(1.5, 400)), "1.50e400");
+    EXPECT_EQ(MakeReadableNumber(BigNumber(1.5, 400), {.omitsZeros = true}), "1.5e400");
     EXPECT_EQ(MakeScientificNotation(BigNumber(1234567)), "1.23E+6");
     EXPECT_EQ(MakeScientificNotation(BigNumber::NaN()), "NaN");
 }

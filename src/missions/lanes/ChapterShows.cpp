@@ -47,7 +47,7 @@ void ChapterShows::OnCreate() {
     ChapterCutscene::OnAsked.Connect(this, [this](const ChapterCutscene& cutscene) { waiting.push_back(cutscene); });
     MissionsV2::PrimaryMissionRuntime::OnFirstVaradodiz.Connect(this, [this] {
         owesVaradodizExplanation = opensUnaskedPanels;
-        CallLater(*this, engine::Duration::Seconds(2.5), ExplainVaradodiz);
+        hasWonFirstVaradodiz = true;
     });
 }
 
@@ -56,8 +56,9 @@ void ChapterShows::OnStart() {
 }
 
 void ChapterShows::OnFrame() {
-    if (waiting.empty() || PrizePopup::Open() || UIBasePanel::HasActivePanels() || ChamberGlitches::cutsceneInProgress)
-        return;
+    if (PrizePopup::Open()) return;
+    if (std::exchange(hasWonFirstVaradodiz, false)) CallLater(*this, engine::Duration::Seconds(2.5), ExplainVaradodiz);
+    if (waiting.empty() || UIBasePanel::HasActivePanels() || ChamberGlitches::cutsceneInProgress) return;
     // A sequence that is running holds the input or the HUD. A panel that the player is reading would be closed.
     if (!UIManager::IsInputEnabled || ui().hud->GetState() == HudState::Unloaded || !ui().hudCanvasGroup->CanInteract())
         return;

@@ -15,6 +15,7 @@ public:
 
 private:
     std::deque<ChapterCutscene> waiting;
+    bool hasWonFirstVaradodiz = false;   // they are explained once the card of the prize has closed
 };
 
 }   // namespace game

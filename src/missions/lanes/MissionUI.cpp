@@ -46,7 +46,7 @@ std::optional<Figures> FiguresOfDoor(const Objective& objective) {
     const WorldGate* gate = WorldGate::OfRock(objective.reqItemId.Id());
     if (!gate) return {};
     if (objective.complete) return reached(gate->clickGoal, gate->clickGoal);
-    if (gate->IsBehindLevel()) return reached(PlayerLevel::currentLevel(), gate->RequiredLevel());
+    if (!objective.hidden && gate->IsBehindLevel()) return reached(PlayerLevel::currentLevel(), gate->RequiredLevel());
     if (gate->world == SimulationOrigin::Beyond && BlackHole::IsAwake())   // the taps begin anew for the black hole
         return reached(BlackHole::clickNeededStart - *BlackHole::clicksToCrack, BlackHole::clickNeededStart);
     return reached(gate->clickGoal - gate->TapsLeft(), gate->clickGoal);
@@ -175,7 +175,8 @@ void MissionUI::RefreshRewards() {
     const Sprite* icon = prize ? prize->GetIcon() : nullptr;
     std::string amount = prize ? prize->GetAmountText() : "";
     claim->SetPrize(icon, TimesText(amount));
-    if (partOfMissionTab && !objectiveRows.empty()) objectiveRows.front()->Get<MissionRow>()->SetPrize(icon, amount);
+    if (!partOfMissionTab) return;
+    for (const Ref<ObjectiveRowUI>& row : objectiveRows) row->Get<MissionRow>()->SetPrize(icon, amount);
 }
 
 void MissionUI::OnClaimPressed() {

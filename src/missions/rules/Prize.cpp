@@ -28,9 +28,9 @@ std::unique_ptr<Prize> MakePrize(Reward::Kind kind, BigNumber amount, std::strin
 }
 
 void Prize::Collect(const Mission& mission) const {
+    Grants::Give({.kind = kind, .amount = amount, .id = id, .reason = Grant::Reason::Mission});
     if (kind == Varadodiz && !mission.id.empty())
         Analytics::LogMissionVaradodizRewardV2(mission.ChapterId, mission.id, amount.ToDouble());
-    Grants::Give({.kind = kind, .amount = amount, .id = id, .reason = Grant::Reason::Mission});
 }
 
 const Sprite* Prize::GetIcon() const {
