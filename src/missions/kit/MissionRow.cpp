@@ -1,5 +1,6 @@
 #include "missions/kit/MissionRow.h"
 
+#include "core/GameScene.h"
 #include "engine/pictures/Sprite.h"
 #include "presentation/audio/AudioController.h"
 #include "text/NumberFormat.h"
@@ -53,6 +54,13 @@ Color ColorOf(TreeType track) {
 
 const char* NameOf(TreeType track) {
     return track == TreeType::CIV ? "civ" : track == TreeType::FUTURE ? "future" : "life";
+}
+
+// The HUD's lists are made with the scene. Those of a tab, made when the player opens it, count from the same moment.
+QuietStart::QuietStart() {
+    static Lasting<std::pair<int64_t, double>> scene(-1, 0.0);
+    if (scene->first != GameScene::StartCount()) *scene = {GameScene::StartCount(), clocks().Time()};
+    begin = scene->second;
 }
 
 void QuietStart::Play(const char* sound, float delay) const {

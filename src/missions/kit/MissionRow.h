@@ -82,10 +82,11 @@ private:
 // Plays sounds of missions, but none for what was already done when the scene began.
 class QuietStart {
 public:
+    QuietStart();
     void Play(const char* sound, float delay = 0) const;
 
 private:
-    double begin = engine::clocks().Time();
+    double begin;
 };
 
 }   // namespace game

@@ -175,8 +175,9 @@ UIRank& UIRank::AddTo(SceneObject& parent) {
     auto showObjectives = [] {
         if (RunningMissions() && RunningMissions()->RequiredMissionGroups() > 0) ObjectiveUI::ShowObjectivesPopup();
     };
-    SceneObject& lines =
-        Look::AddColumn(Look::AddRowButton(object, "rank", showObjectives).object().Child(0), "lines", 6);
+    UIButtonBase& row = Look::AddRowButton(object, "rank", showObjectives);
+    row.isDisabled = !MissionController::HasGroups();   // the dinosaurs' rank has no prizes to show
+    SceneObject& lines = Look::AddColumn(row.object().Child(0), "lines", 6);
     lines.Add<LayoutElement>().SetFlexible({1, -1});
     SceneObject& words = Look::AddRow(lines, "words", 10);
     head.textRank = Look::AddName(words, "");
@@ -185,6 +186,7 @@ UIRank& UIRank::AddTo(SceneObject& parent) {
     head.textNumProgress = Look::AddNote(words, "");
     head.bar = DividedBar::AddTo(lines, ColorOfSimulation());
     head.button = Look::AddButton(object, "rank_up", Look::LEVEL, [&head] { head.OnPressed(); });
+    head.button->object().SetActive(false);   // an event that is over never refreshes its head
     return head;
 }
 
