@@ -2,8 +2,8 @@
 
 #include "chamber/rules/FutureBreach.h"
 #include "chamber/rules/Singularity.h"
+#include "chamber/semblance/SemblanceHeads.h"
 #include "core/GameScene.h"
-#include "engine/figures/Figure.h"
 #include "presentation/figures/UIModelPreview.h"
 #include "prestige/rules/RealityReboot.h"
 #include "tree/cinema/BallTalk.h"
@@ -50,7 +50,8 @@ void UIRuzizudedPopup::SetupRuzizudedIcon() {
     SingularityPhase phase = Singularity::Phase();
     if (phase == SingularityPhase::AfterFutureOfLife) iconDisplay->degreesPerSecond = 90;
     if (phase == SingularityPhase::AfterFutureOfExploration) iconDisplay->degreesPerSecond = 45;
-    iconDisplay->ConfigureModel(FindModel(RuzizudedPhaseModels::Source(phase)), nullptr, {0, 0, 0}, 0.9f);
+    auto makeHead = [phase](SceneObject& stage) -> SceneObject& { return AddHead(stage, phase); };
+    iconDisplay->ConfigureModel({RuzizudedPhaseModels::Source(phase), makeHead}, nullptr, {0, 0, 0}, 0.9f);
 }
 
 void UIRuzizudedPopup::SetText(const std::string& content, Duration delay) {

@@ -8,14 +8,23 @@ namespace engine {
 
 namespace {
 
+// The mesh as its blend shapes make it now.
+std::shared_ptr<const Mesh> ShapeOf(const MeshRenderer& renderer) {
+    const std::shared_ptr<const Mesh>& mesh = renderer.mesh;
+    std::vector<float> weights;
+    for (int i = 0; i < std::ssize(mesh->blendShapes); ++i) weights.push_back(renderer.GetBlendShapeWeight(i));
+    if (!weights.empty()) return mesh->Blended(weights);
+    // The finest size has more points than this needs.
+    return mesh->grain == 0 && mesh->coarser ? mesh->coarser : mesh;
+}
+
 // Points in the world. Hidden children are left out, but the object itself may be hidden.
 void CollectPoints(const SceneObject& object, std::vector<Vector3>& points) {
     for (const auto& component : object.Components()) {
         auto* renderer = dynamic_cast<const MeshRenderer*>(component.get());
         if (!renderer || !renderer->mesh || !renderer->IsEnabled()) continue;
-        // The finest size has more points than this needs.
-        bool isFinest = renderer->mesh->grain == 0 && renderer->mesh->coarser;
-        const Mesh& mesh = isFinest ? *renderer->mesh->coarser : *renderer->mesh;
+        std::shared_ptr<const Mesh> shape = ShapeOf(*renderer);
+        const Mesh& mesh = *shape;
         for (size_t i = 0; i < mesh.vertices.size(); ++i) {
             Vector3 stirred = mesh.stirs.empty() ? Vector3(0) : mesh.stirs[i].beatSine * (i % 2 ? 1.f : -1.f);
             points.emplace_back(object.WorldMatrix() * Vector4(mesh.vertices[i].position + stirred, 1));

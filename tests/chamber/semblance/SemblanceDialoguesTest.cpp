@@ -1,6 +1,8 @@
 #include "chamber/semblance/SemblanceDialogues.h"
 
 #include "chamber/rules/FutureBreach.h"
+#include "chamber/rules/Singularity.h"
+#include "chamber/semblance/SemblancePhaseMorph.h"
 #include "chamber/semblance/SemblancePopup.h"
 #include "chamber/semblance/SemblanceSpeech.h"
 #include "engine/canvas/Pointers.h"
@@ -21,14 +23,15 @@ using SemblanceDialogues = WholeGame;
 
 TEST_F(SemblanceDialogues, ThePortraitIsTheBallUntilTheCrashAndAHeadAfterIt) {
     Open();
-    auto showsBall = [] {
+    auto portrait = []() -> SceneObject& {
         UIDecisionPanel& panel = *ui().ShowDecisionPanel(SemblanceSays("w_intro1", "w_ok"));
-        IconRenderer& portrait = *panel.object().GetInChildren<UIRuzizudedPopup>()->iconDisplay->RendererInstance();
-        return portrait.object().GetInChildren<BallTalk>() != nullptr;
+        return panel.object().GetInChildren<UIRuzizudedPopup>()->iconDisplay->RendererInstance()->object();
     };
-    EXPECT_TRUE(showsBall());
+    EXPECT_TRUE(portrait().GetInChildren<BallTalk>());
     FutureBreach::CompleteFutureBreachPt1();
-    EXPECT_FALSE(showsBall());
+    auto* head = portrait().GetInChildren<RuzizudedPhaseMorph>();
+    ASSERT_TRUE(head);
+    EXPECT_EQ(head->SettingsPhase(), Singularity::Phase()) << "without its phase, the head is pale and in shards";
 }
 
 TEST_F(SemblanceDialogues, ThePortraitTypesItsWordsAndTakesNoRoomWithoutAny) {
