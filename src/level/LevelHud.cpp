@@ -1,6 +1,8 @@
 #include "level/LevelHud.h"
 
 #include "core/ConstantColors.h"
+#include "core/GameController.h"
+#include "core/GameScene.h"
 #include "core/NewLife.h"
 #include "economy/Calculator.h"
 #include "items/ItemUnlocks.h"
@@ -58,7 +60,9 @@ struct MapRoomButton final : HudMeter {
             scaling = isReady ? ScaleTo(object(), 1.045f, 2_s).Ease(InOutSine).PingPong()
                               : ScaleTo(object(), 1, 0.6_s).Ease(OutBack);
         }
-        if (isReady && !StageHold::IsHeld() && ui().hud->GetState() != HudState::Unloaded) Announce();
+        bool isSeen =
+            !StageHold::IsHeld() && !GameController::changesScene && ui().hud->GetState() != HudState::Unloaded;
+        if (isReady && isSeen) Announce();
         bool isFar = !isReady && ResearchChips::Available() == 0 && PlayerLevel::GetNormalizedProgress() < NEAR;
         if (isFar != IsFolded()) text.Reset();
         Fold(isFar);
@@ -96,10 +100,11 @@ private:
         Look::SetBarColor(*bar, Mix(Look::BEYOND, flash, onBar));
     }
 
-    // Tells once of each level that was earned, in any view.
+    // Tells once of each level that was earned, in any view, and again when the player comes back from another world.
     void Announce() {
-        static Lasting<int> announced = 0;
-        if (std::exchange(*announced, Level()) == Level()) return;
+        static Lasting<std::pair<int64_t, int>> announced;
+        std::pair now(GameScene::StartCount(), Level());
+        if (std::exchange(*announced, now) == now) return;
         AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Up_Ready");
         ui().LevelUpFlash(2_s, Look::BEYOND.WithAlpha(0.35f));   // faint: the player may be reading
         SendRing();

@@ -89,7 +89,10 @@ public:
             if (PlayerPrefsUtil::GetInt(IS_EXPLAINED) == 0) CreateSimLevelTutorialPopup();
         });
     }
-    void OnDisable() override { introducing.Cancel(); }
+    void OnDisable() override {
+        introducing.Cancel();
+        counting.Cancel();
+    }
 
 private:
     struct Boost {
@@ -117,6 +120,7 @@ private:
             boost.levelText->SetText(Format("chips_spent", ResearchChips::Spent(boost.side)));
             boost.button->SetText(Format("chip_buys", Factor(ResearchChips::GainPerChip(boost.side))));
             boost.button->SetTint(available > 0 && !inAnim ? Look::MAIN : Look::DISMISS);
+            boost.button->isDisabled = inAnim;   // without a chip, a press shows the shortage
             if (!inAnim) boost.bonusText->SetText(TimesText(Factor(ResearchChips::Boost(boost.side))));
         }
         int fill = inAnim ? ResearchChips::CHIPS_PER_DOUBLING : ResearchChips::Fill();
@@ -155,7 +159,7 @@ private:
             Shine(*boost.glass, 0.8_s, 1);
             Bump(boost.bonusText->object(), 1.5f);
         }
-        co_await Drive(*this, 1.5_s, [this, before](float t) {
+        counting = Drive(*this, 1.5_s, [this, before](float t) {
             for (Boost& boost : boosts) {
                 constexpr double LARGE = 10;   // from here on, decimals would only flicker
                 double after = ResearchChips::Boost(boost.side);
@@ -163,8 +167,10 @@ private:
                 boost.bonusText->SetText(Format("chips_doubled", Factor(after >= LARGE ? std::nearbyint(now) : now)));
             }
         });
+        co_await counting;
         co_await 1_s;
         inAnim = false;
+        UpdateUI();
     }
 
     std::vector<Boost> boosts;
@@ -172,7 +178,7 @@ private:
     Ref<Image> allocationFillBonus;
     int lastFill = -1;
     bool inAnim = false;   // the boosts are doubling, and no chip can be spent
-    Tween filling, flashing, introducing;
+    Tween filling, flashing, introducing, counting;
 };
 
 const RegisterTemplate chips("ui/engine/Chips", [](SceneObject& parent) -> SceneObject& {
