@@ -36,7 +36,6 @@ void Tesseract::Reset() {
     rotation = AT_REST;
     speed = {};
     object().SetScale(REST_SCALE);
-    SyncState();
 }
 
 void Tesseract::StartSimRotation() {
@@ -56,7 +55,6 @@ void Tesseract::StopSimRotation() {
     changing = Drive(*this, CHANGE, [this, start](float t) {
                    for (size_t plane = 0; plane < PLANES; ++plane)
                        rotation[plane] = std::lerp(start[plane], AT_REST[plane], t);
-                   SyncState();
                }).Ease(OutQuad);
 }
 
@@ -66,7 +64,7 @@ void Tesseract::Bump() {
 }
 
 void Tesseract::OnFrame() {
-    if (speed != Angles{}) SyncState();
+    SyncState();
     float seconds = float(isInRealTime ? clocks().RealDeltaTime() : clocks().DeltaTime());
     tessBump *= std::exp(-seconds);
     for (size_t plane = 0; plane < PLANES; ++plane) {

@@ -108,7 +108,7 @@ void UIEnterBeyond::EnterBeyond() {
 }
 
 void UIExitLteButton::Open() {
-    if (bShowPopup) AskToGo("w_primary_sim", "sprites/hub/main", "d_return", "w_ok", OnPressedJoin);
+    if (bShowPopup) AskToGo("w_primary_sim", "sprites/ui/solar-system", "d_return", "w_ok", OnPressedJoin);
     else OnPressedJoin();
 }
 

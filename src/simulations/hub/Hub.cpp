@@ -208,9 +208,9 @@ void UI_Bubble_Select::Choose(SimulationOrigin world) {
         UIBasePanel::CloseAllPanels();
         return ShowPreview(world);
     }
+    if (world == Event) return ToExplore();
     LteServer::openedfromDebug = false;
-    if (world == Event) ToExplore();
-    else if (world == Dinosaurs) ToDino();
+    if (world == Dinosaurs) ToDino();
     else if (world == Beyond) ToBeyond();
     else ToMain();
 }
@@ -230,8 +230,12 @@ void UI_Bubble_Select::ToExplore() {
     UIBasePanel* hub = UIBasePanel::ActivePanel();
     bool hasPrize = false;
     OnEnteringEvent.Raise(hasPrize);
-    if (!hasPrize) UIManager::EnterExplore();
-    else if (hub) hub->ClosePanel();   // the prize has come in its place
+    if (hasPrize) {
+        if (hub) hub->ClosePanel();   // the prize has come in its place
+        return;
+    }
+    LteServer::openedfromDebug = false;
+    UIManager::EnterExplore();
 }
 
 void UI_Bubble_Select::ShowPreview(SimulationOrigin world) {

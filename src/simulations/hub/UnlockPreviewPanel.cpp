@@ -32,9 +32,10 @@ void FocusOn(const std::string& id) {
 MissionRow& AddPopupRequirement(SceneObject& column, const UnlockRequirement& req, bool isHidden, const Color& color) {
     auto centerOnMap = [id = req.focusOverride.empty() ? req.reqKey : req.focusOverride] { FocusOn(id); };
     MissionRow& row = MissionRow::AddTo(column, "needs " + req.reqKey, MissionRow::Form::Wide, color, centerOnMap);
-    bool isLevel = req.reqKey == "stat_total_player_level"_id;
+    bool isLevel = req.reqKey == "stat_total_player_level"_id, isSecret = isHidden && !req.complete;
     row.caption->SetText(req.GetCaption(isHidden));
-    row.SetIcon(isLevel ? FindSprite("sprites/ui/simScore") : req.info->icon(), isHidden && !req.complete);
+    const Sprite* icon = isLevel ? FindSprite("sprites/ui/simScore") : req.info->icon();
+    row.SetIcon(isSecret ? nullptr : icon, isSecret);   // even a shadow would give the secret away
     row.SetProgress(req.complete ? req.count : std::max(req.info->owned(), 0.0), req.count);
     row.record->SetFillAmount(float(req.GetProportionalPercent()));
     row.SetDone(req.complete);

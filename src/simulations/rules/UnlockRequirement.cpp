@@ -1,5 +1,6 @@
 #include "simulations/rules/UnlockRequirement.h"
 
+#include "engine/base/Text.h"
 #include "items/ItemLiterals.h"
 #include "text/LocalizedUiText.h"
 
@@ -52,7 +53,8 @@ std::string UnlockRequirement::GetCaption(bool hideName, bool forceNewline) cons
     if (count < 1) return caption("collect");
 
     auto own = OF_GARDENS.find(reqKey);
-    return own != OF_GARDENS.end() && !hideName && !forceNewline ? Get(own->second) : caption("research");
+    std::string text = own != OF_GARDENS.end() && !hideName && !forceNewline ? Get(own->second) : "";
+    return engine::Trim(text).empty() ? caption("research") : text;   // a translation may be blank
 }
 
 PreviewInfo PreviewInfo::Of(const std::string& itemId, std::string blurb) {
