@@ -27,6 +27,8 @@ protected:
         for (const char* id : {"k_clean_energy", "k_agi", "k_neurotech"}) ItemInfo::FindItem(id).dVar4 = 1;
         "store_skyhook"_item->SetOwned(1);
         "stat_total_player_level"_item->SetOwned(90);
+        "stat_entropy_this_sim"_item->SetOwned(1e30);
+        "stat_total_entropy_bit_fill_count"_item->SetOwned(40);
         SetPrediction(TotalEffects, 7, 2);
         research().TryStartResearch(Ideas);
     }
@@ -36,6 +38,7 @@ protected:
 
 TEST_F(LockReset, TakesTheWholeFutureBackAndKeepsWhatWasPaidFor) {
     ASSERT_TRUE(PrimarySimulationLockManager().ResetToCurrentLockLevel());
+    EXPECT_EQ("stat_total_entropy_bits_on_reboot"_item->owned(), 0) << "the canisters would pay on top";
     Close();
     OpenWithoutScene();
     EXPECT_TRUE(FutureBreach::IsFutureBreachPt1Finished());

@@ -127,8 +127,11 @@ bool LockManager::SetMaxValuesBackToTarget(ResetTarget target) const {
     else ResetMissions(target);
     ResetPredictionMatrix(target);
     ResetTimeTokens(target);
-    "stat_total_entropy_bits_on_reboot"_item->SetOwned(0);
-    "stat_total_idea_bits_on_reboot"_item->SetOwned(0);
+    // The reboot pays nothing for the run that ends here: the bank already holds what the level began with.
+    for (const char* id :
+         {"stat_entropy_this_sim"_id, "stat_total_entropy_bit_fill_count"_id, "stat_total_entropy_bits_on_reboot"_id,
+          "stat_idea_this_sim"_id, "stat_total_idea_bit_fill_count"_id, "stat_total_idea_bits_on_reboot"_id})
+        ItemInfo::FindItem(id).SetOwned(0);
     AssendReset::BigResetWithoutTransition();
     return true;
 }
