@@ -94,7 +94,7 @@ Holder& Holder::AddTo(SceneObject& parent, const PredictionMatrixHolderDefinitio
 void Holder::BuildHeader() {
     SceneObject& header = Look::AddRow(object(), "about " + definition->SectionItemId);
     header.Add<TouchArea>();
-    Look::MakePressable(header, [this] { OnSectionButtonPressed(); }, "buttonTap");
+    sectionButton = Look::MakePressable(header, [this] { OnSectionButtonPressed(); }, "buttonTap").Button();
     sectionIcon = Look::AddIcon(header, ItemInfo::FindItem(definition->SectionItemId).icon(), 24);
     sectionTitleText = Look::AddName(header, definition->SectionItemId);
 }
@@ -145,6 +145,7 @@ void Holder::SetAvailability(PredictionMatrixHolderAvailability value) {
     lockedMessageText->SetText(definition->LockedMessage());
     Look::SetTerm(*lockedHintText, value == ReadyToUnlock ? "matrix_holder_ready" : "matrix_holder_hint");
     lockButton->SetInteractable(value == ReadyToUnlock);
+    sectionButton->SetInteractable(value == Unlocked);   // until then, the shard has its card in the tree
     TintLock();
 }
 
@@ -176,8 +177,7 @@ void Holder::OnLockObjectPressed() {
 }
 
 void Holder::OnSectionButtonPressed() const {
-    if (availability == Unlocked)
-        GameViewAscension::SetCurrentInfo(ItemInfo::FindItemOrNull(definition->SectionItemId));
+    GameViewAscension::SetCurrentInfo(ItemInfo::FindItemOrNull(definition->SectionItemId));
 }
 
 void Holder::PlayUnlockCelebration() {

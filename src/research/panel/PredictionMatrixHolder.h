@@ -63,7 +63,7 @@ private:
     PredictionMatrixHolderAvailability availability{};
     engine::Ref<engine::Image> sectionIcon, lockPanel, lockedPanelIcon;
     engine::Ref<engine::Label> sectionTitleText, lockedMessageText, lockedHintText;
-    engine::Ref<engine::Button> lockButton;
+    engine::Ref<engine::Button> sectionButton, lockButton;
     engine::Ref<engine::SceneObject> unlockedObject;
     engine::Ref<PredictionMatrixUnlockShimmer> unlockShimmer;
     std::vector<engine::Tween> celebration;

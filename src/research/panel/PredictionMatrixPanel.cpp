@@ -33,7 +33,7 @@ namespace Texts = PredictionMatrixLocalization;
 
 namespace {
 
-// The semblance's sign, on the card of the unit that it suggests. The planner is asked only after a change.
+// The semblance's sign, on the card of the unit that it suggests.
 class PredictionMatrixRuzizudedSuggestion final : public Component {
 public:
     void OnCreate() override {
@@ -52,11 +52,10 @@ public:
 
     void OnFrame() override {
         constexpr double RefreshInterval = 0.25;
-        if (!refreshRequested || clocks().RealTime() < nextRefreshTime) return;
+        if (!std::exchange(refreshRequested, false) && clocks().RealTime() < nextRefreshTime) return;
         nextRefreshTime = clocks().RealTime() + RefreshInterval;
         PredictionMatrixRecommendationSnapshot snapshot;
         snapshot.Capture();
-        refreshRequested = !snapshot.IsReady;
         SceneObject* anchor = AnchorFor(PredictionMatrixRecommendation::EvaluateSuggestion(snapshot));
         badge->SetActive(anchor);
         if (anchor && badge->Parent() != anchor) badge->SetParent(anchor, Place::Drop);
