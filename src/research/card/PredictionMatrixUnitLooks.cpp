@@ -75,6 +75,7 @@ void PredictionMatrixUnit::BuildRow() {
     header.SetColor(matrixPalette().MatrixAccent().WithAlpha(0.25f));
     header.object().MoveToBack();
     headerParticles = PredictionMatrixHeaderParticles::AddTo(header, 14);
+    headerParticles->followsIcons = true;
     radialProgress = PredictionRings::AddTo(object(), 68);
     RectOf(radialProgress->object()).PlaceAt(BOTTOM_RIGHT, {-12, 7}, {68, 68});
     researchButtonText = MatrixLook::AddLine(object(), 13, true, TOP_RIGHT, {-12, -10}, {RING, 18});

@@ -140,6 +140,7 @@ Routine Arrive(RevealScope* scope, Ref<Shard> shard) {
     };
     co_await scope->During(seconds, grow);
     shard->CompleteMaterialization(true);
+    scope->destination = nullptr;   // the last sparks fade by themselves
 }
 
 UIDecisionPanel* ShowShardDecodedPopup() {

@@ -61,6 +61,7 @@ void FutureShardTile::Refresh() {
     bool isSeen = lens.state != TileState::Hidden && lens.detail != TileDetail::Dot;
     tile.hidesIcon = shown.IsShard() || isTransferring;
     effect->object().SetActive(isTransferring || (shown.IsShard() && isSeen));
+    if (!isReady || !isSeen) readiness->Clear();
     readiness->object().SetActive(isReady && isSeen);
     if (isTransferring) return;
     effect->Refresh(isReady);

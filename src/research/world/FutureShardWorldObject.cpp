@@ -133,9 +133,8 @@ void Shard::CompleteMaterialization(bool awaitActivation) {
 
 void Shard::CancelMaterialization() {
     playing.Cancel();
-    if (!std::exchange(materialization, std::nullopt)) return;
-    dissolveInParticles->Stop(true);
-    ApplyPalette();
+    dissolveInParticles->Stop(true);   // sparks outlive the growth
+    if (std::exchange(materialization, std::nullopt)) ApplyPalette();
 }
 
 void Shard::PlayMaterialization() {

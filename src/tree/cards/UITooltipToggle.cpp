@@ -156,7 +156,10 @@ void UITooltipToggle::SetOverRideTooltip(ItemCard card) {
     ItemInfo& standIn = ItemInfo::FindItem(RAW_TEXT);
     if (GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM)
         return GameViewMapRoom::SetCurrentInfo(&standIn);
-    if (ascensionTooltip) return SetInfo(&standIn);
+    if (ascensionTooltip) {
+        CheckForAutoExpandInAscension(standIn);
+        return SetInfo(&standIn);
+    }
     GameViewTechTree::SetCurrentInfo(&standIn);
 }
 
