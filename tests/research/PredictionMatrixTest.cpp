@@ -96,6 +96,7 @@ TEST_F(MatrixOnScreen, LeadsFromTheFirstShardToEntropyTwo) {
     EXPECT_TRUE(Shows("4×"));
     ASSERT_TRUE(Tap("w_refine"));
     EXPECT_TRUE(Shows("Entropy II"));
+    EXPECT_TRUE(Shows("0/20")) << "the new tier is seen from its beginning";
     ui().hud->SetState(HudState::Minimized);   // the card goes while the panel still rolls
     Pass(2, 0.1);
     EXPECT_FALSE(UIBasePanel::HasActivePanels());

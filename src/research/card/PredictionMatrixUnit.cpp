@@ -104,6 +104,7 @@ bool PredictionMatrixUnit::Start() {
 // -- Refreshing the card
 
 void PredictionMatrixUnit::Refresh() {
+    if (showsNewTier) return;
     PredictionMatrixUnitType unit = UnitType();
     texts.Update();
     level = Manager::GetLevel(unit);
@@ -153,6 +154,7 @@ void PredictionMatrixUnit::ShowMultiplier(double multiplier) {
 
 void PredictionMatrixUnit::OnFrame() {
     button->SetInteractable(research().IsReady());
+    if (showsNewTier) return;
     if (texts.PeekHasChanged()) Refresh();
     else if (isFocused || !cardPresentation) RefreshProgress();
 }

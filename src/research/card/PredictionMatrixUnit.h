@@ -99,6 +99,7 @@ private:
     engine::Tween countUp;
     Tarn::Util::LightweightCacheInvalidator texts;
     engine::Ref<UIDecisionPanel> refinementPanel;
+    bool showsNewTier = false;   // the card stands still while the panel plays the refinement
 };
 
 }   // namespace game

@@ -60,11 +60,8 @@ void PredictionMatrixUnit::BuildCard() {
 
         card.activeBorder = AddPatch(object(), "border", {}, 0);
         card.activeBorder->rect().Fill();
-        card.activeBorder->SetStyle({.top = CLEAR,
-                                     .bottom = CLEAR,
-                                     .radius = Look::BUTTON_RADIUS,
-                                     .border = matrixPalette().activeFillPulseMin,
-                                     .borderWidth = 1.5f});
+        card.activeBorder->SetStyle(
+            {.top = CLEAR, .bottom = CLEAR, .radius = Look::BUTTON_RADIUS, .border = WHITE, .borderWidth = 1.5f});
         card.activeBorder->object().Add<CanvasGroup>();
     });
 }

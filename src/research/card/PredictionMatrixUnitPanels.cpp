@@ -98,12 +98,18 @@ void PredictionMatrixUnit::ShowRefinePanel() {
     ComparisonOn(*refinementPanel).MirrorCardRings(cardPresentation.Get());
 }
 
-// The refinement is made at the press. Then the card shows its next tier, and the panel stays open for as long as that
-// takes.
+// The refinement is made at the press. Then the card shows the beginning of its next tier for as long as the panel
+// plays, although research already goes on.
 void PredictionMatrixUnit::Refine(int fromPromotion) {
+    if (refinementPanel->IsClosing()) return;
     if (Manager::GetPromotionCount(UnitType()) != fromPromotion || !research().TryPromote(UnitType()))
         return refinementPanel->ClosePanel();
     Start();
+    showsNewTier = true;
+    refinementPanel->onDismiss.Connect(this, [this] {
+        showsNewTier = false;
+        if (IsActive()) Refresh();
+    });
     refinementPanel->CloseAfter(
         Comparison::PlayRefinementAnimation(ComparisonOn(*refinementPanel),
                                             PredictionMatrixRankLevelDisplay::RankUpAnimationDuration),
