@@ -137,7 +137,9 @@ Routine FutureSpaceTrigger::Explode(InputHold input) {
     Ref<SceneObject> explosion = AddExplosion(site, Vector3(object().WorldMatrix() * Vector4(0, 1, 0, 1)));
     Ref<CameraHandler> camera = GameController::camHandler;
     if (camera) Watch(*camera, *explosion);
-    ui().LevelUpFlash(WHITE_FLASH, WHITE);
+    Image& white = *ui().black;
+    white.SetColor(WHITE);
+    FadeTo(white, 0, WHITE_FLASH).InRealTime();
     AudioController::getSingleton().PlaySfx("StarLootboxExplosion");
     flashing.Finish();
     Park();
