@@ -119,12 +119,11 @@ void PlatformAchievements::FlushPendingThrottled() {
 }
 
 void PlatformAchievements::OnAuthenticated() {
-    if (!IsSignedIn()) return;
     size_t pending = reports->pending.size();
     int before = reports->count;
     FlushPending();
     for (const auto& [key, id] : reports->table.ids) {
-        if (IsOwned(key)) Report(key, id);
+        if (IsSignedIn() && IsOwned(key)) Report(key, id);
     }
     CrashReporter::Breadcrumb("platform", "achievements_resync",
                               fmt::format("pending={} reported={}", pending, reports->count - before));
