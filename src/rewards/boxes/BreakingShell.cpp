@@ -258,12 +258,12 @@ bool BreakingShell::IsReleased(size_t piece) const { return outer[piece].object-
 
 Vector3 BreakingShell::MiddleOf(size_t piece) const { return outer[piece].object->WorldPosition(); }
 
-std::optional<size_t> BreakingShell::PieceAt(const Ray& ray) const {
-    std::optional<size_t> nearest;
+std::optional<BreakingShell::Hit> BreakingShell::Meet(const Ray& ray) const {
+    std::optional<Hit> nearest;
     float distance = std::numeric_limits<float>::max();
     for (size_t i = 0; i < outer.size(); ++i) {
         std::optional<RayHit> hit = IsReleased(i) ? std::nullopt : outer[i].object->Get<MeshCollider>()->Meet(ray);
-        if (hit && hit->distance < distance) nearest = i, distance = hit->distance;
+        if (hit && hit->distance < distance) nearest = {i, hit->point}, distance = hit->distance;
     }
     return nearest;
 }

@@ -24,8 +24,12 @@ public:
 
     static BreakingShell& Add(engine::SceneObject& parent, const ShellLook& look);
 
-    // The piece of the crust that a ray meets, if that piece still holds.
-    std::optional<size_t> PieceAt(const engine::Ray& ray) const;
+    // Where a ray meets the crust, if the piece there still holds.
+    struct Hit {
+        size_t piece;
+        engine::Vector3 place;   // in the world
+    };
+    std::optional<Hit> Meet(const engine::Ray& ray) const;
     engine::Vector3 MiddleOf(size_t piece) const;   // in the world
     engine::SceneObject& PieceObject(size_t piece) const { return *outer[piece].object; }
     bool IsReleased(size_t piece) const;

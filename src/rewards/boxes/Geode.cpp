@@ -95,11 +95,12 @@ void Geode::HandleClick(std::optional<Ray> ray) {
 
     constexpr size_t PIECES = BreakingShell::OUTER_PIECES;
     size_t first = size_t(clickCount - 1) * PIECES / maxClicks, end = size_t(clickCount) * PIECES / maxClicks;
-    size_t hit =
-        (ray ? shell->PieceAt(*ray) : std::nullopt).value_or(size_t(engine::random().Range(0, int(PIECES) - 1)));
-    Sparkle(shell->MiddleOf(hit), 30);
+    std::optional<BreakingShell::Hit> hit = ray ? shell->Meet(*ray) : std::nullopt;
+    size_t hitPiece = hit ? hit->piece : size_t(engine::random().Range(0, int(PIECES) - 1));
+    Sparkle(hit ? hit->place : shell->MiddleOf(hitPiece), 30);
     for (size_t piece = 0; piece < PIECES; ++piece)
-        if ((piece >= first && piece < end) || (piece == hit && !shell->IsReleased(piece))) shell->Release(piece, PUSH);
+        if ((piece >= first && piece < end) || (piece == hitPiece && !shell->IsReleased(piece)))
+            shell->Release(piece, PUSH);
 
     Shine(float(clickCount) / maxClicks, 0.5f);
     shell->object().SetScale(0.9f);

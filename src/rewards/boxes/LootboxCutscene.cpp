@@ -8,6 +8,7 @@
 #include "items/ItemInfo.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/motion/Shaker.h"
+#include "rewards/boxes/BreakingShell.h"
 #include "rewards/boxes/Geode.h"
 #include "rewards/boxes/RewardReveal.h"
 #include "rewards/rules/Reward.h"
@@ -115,9 +116,16 @@ void LootboxCutscene::TakeWaitingStones() {
     }
 }
 
+// Whether a tap meets a geode whose turn hasn't come.
+bool LootboxCutscene::IsOnWaitingGeode(const Ray& ray) const {
+    auto isMet = [&](const Ref<Geode>& geode) { return geode->Shell().Meet(ray).has_value(); };
+    return !isMet(geodes[openedGeodes]) && std::any_of(geodes.begin() + int(openedGeodes) + 1, geodes.end(), isMet);
+}
+
 void LootboxCutscene::OnBGClicked(std::optional<Ray> ray) {
     Geode* geode = CurrentGeode();
     if (!geode) return LogInfo("openedGeodes exceeds geodes.Count, aborting");
+    if (ray && IsOnWaitingGeode(*ray)) return;
     ShowPrompt("");
     geode->HandleClick(ray);
     ShakeCamera(*cam);

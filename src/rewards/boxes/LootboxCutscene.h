@@ -38,6 +38,7 @@ private:
 
     void AddGeodes(const std::string& id, int count);
     void TakeWaitingStones();
+    bool IsOnWaitingGeode(const engine::Ray& ray) const;
     void OnGeodeOpened();
     void PlayEssence();
     void Refresh();

@@ -19,8 +19,10 @@ Json Written(const std::vector<CardAward>& awards) {
     Json::Array list;
     for (const CardAward& award : awards) {
         if (award.info)
-            list.push_back(
-                Json::Object{{"id", award.info->type}, {"count", award.quantity}, {"before", award.copiesBefore}});
+            list.push_back(Json::Object{{"id", award.info->type},
+                                        {"count", award.quantity},
+                                        {"bonus", award.isBonus},
+                                        {"before", award.copiesBefore}});
     }
     return list;
 }
@@ -39,7 +41,10 @@ std::vector<CardAward> ReadAwards(const Json& list) {
     std::vector<CardAward> awards;
     for (const Json& award : list.Elements()) {
         if (ItemInfo* card = ItemInfo::FindItemOrNull(award["id"].Text()))
-            awards.push_back({.info = card, .quantity = award["count"].Int(), .copiesBefore = award["before"].Int()});
+            awards.push_back({.info = card,
+                              .quantity = award["count"].Int(),
+                              .isBonus = award["bonus"].Bool(),
+                              .copiesBefore = award["before"].Int()});
     }
     return awards;
 }
