@@ -202,29 +202,19 @@ SceneObject& OfferAll(PrizeCutsceneBase& stage, std::shared_ptr<bool> isTaken) {
 
 }   // namespace
 
-// A card that is new turns over by itself, so that a panel never takes more than one tap.
 UIDecisionPanel& ShowCardPanel(const CardAward& award, bool isFirst) {
-    bool isNew = award.IsNewDiscovery() && !IsPrestigeMetatype(*award.info);
     auto build = [&](SceneObject& parent) -> SceneObject& {
         SceneObject& column = Look::AddColumn(parent, "card", 24);
         column.Get<VerticalLayout>()->SetPadding({.top = 6});
         column.Add<CanvasGroup>().SetBlocksPointer(false);
-        CardFace& face = *RewardCardUI::Add(AddCenteredRow(column, "face"), award, ON_A_PANEL).face;
-        RewardCardDetailUI::Add(column, award).CountUp(isNew ? 1.2_s : 0.3_s);
-        if (isNew) {
-            face.TurnFaceDown();
-            face.Reveal(0.6_s, 0.7_s);
-            Play("card_reveal_2");
-        }
+        RewardCardUI::Add(AddCenteredRow(column, "face"), award, ON_A_PANEL);
+        RewardCardDetailUI::Add(column, award).CountUp(0.3_s);
         return column;
     };
-    UIDecisionPanelParams params{.headerText = award.IsFragments() ? "s_constellation_frag" : award.info->DisplayName(),
-                                 .objParams = {Contents(build)}};
-    if (isNew) params.subheaderText = "cards_new_discovery";
     PlayRarity(award);
-    UIDecisionPanel& panel = ShowRewardPanel(params, isFirst);
-    panel.subheaderText->SetColor(Look::HIGHLIGHT);
-    return panel;
+    return ShowRewardPanel({.headerText = award.IsFragments() ? "s_constellation_frag" : award.info->DisplayName(),
+                            .objParams = {Contents(build)}},
+                           isFirst);
 }
 
 Routine RevealCard(CardAward award, Ref<PrizeCutsceneBase> stage) {

@@ -248,7 +248,10 @@ void CardFace::SetGlow(Glow newGlow) {
     pulsing->SetEnabled(glow == Glow::Pulsing);
 }
 
-void CardFace::Shine(Duration delay) { shining = engine::Shine(*frame, 0.7_s).Delay(delay); }
+void CardFace::Shine(Duration delay) {
+    Image& shown = frame->object().IsActive() ? *frame : *art;
+    shining = engine::Shine(shown, 0.7_s).Delay(delay);
+}
 
 void CardFace::TurnFaceDown() {
     const FrameLook& look = FrameOf(*rarity);
