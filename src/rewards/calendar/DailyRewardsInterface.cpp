@@ -134,8 +134,7 @@ void DailyRewardsInterface::ShowDialogueChoice() {
                            .subheaderText = DailyRewardUI::TextOf(prize),
                            .sprite = DailyRewardUI::PictureOf(prize),
                            .spriteHeight = 100,
-                           .pause = false,
-                           .dismissOnBackgroundTouch = true},
+                           .pause = false},
                  .collect = {"ui_Claim", claim(false)},
                  .watch = {doubling, claim(true)},
                  .onClosedEarly = claim(true)});
