@@ -28,7 +28,7 @@ public:
     Ref<Label> statusText;
 
     void CheckCode() {
-        if (!Trim(codeInput->Text()).empty()) RedeemCodes::CheckCode(codeInput->Text());
+        if (!RedeemCodes::NormalizeCode(codeInput->Text()).empty()) RedeemCodes::CheckCode(codeInput->Text());
     }
 
     void OnStart() override {
@@ -88,13 +88,15 @@ void ShowReward(const RedeemCodes::Outcome& outcome) {
                             {120, 130});
         return row;
     };
-    ui().ShowDecisionPanel({.headerText = "w_code_success",
-                            .buttonParams = {{.color = Look::MAIN, .text = "w_ok"}},
-                            .objParams = {Contents(card)},
-                            .dismissOnBackgroundTouch = true,
-                            .enableButtonDelay = 0.1f,
-                            .startPoint = ScreenEdge::Right,
-                            .endPoint = ScreenEdge::Left});
+    UIDecisionPanelParams params{.headerText = "w_code_success",
+                                 .buttonParams = {{.color = Look::MAIN, .text = "w_ok"}},
+                                 .dismissOnBackgroundTouch = true,
+                                 .enableButtonDelay = 0.1f,
+                                 .startPoint = ScreenEdge::Right,
+                                 .endPoint = ScreenEdge::Left};
+    if (*reward.sign) params.objParams = {Contents(card)};
+    else params.sprite = reward.Icon();   // a shark, for example, is no amount
+    ui().ShowDecisionPanel(params);
 }
 
 void ShowPromotion() {

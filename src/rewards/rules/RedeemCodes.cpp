@@ -1,6 +1,7 @@
 #include "rewards/rules/RedeemCodes.h"
 
 #include <unicode/locid.h>
+#include <unicode/uchar.h>
 
 #include "core/BySimulation.h"
 #include "core/Constants.h"
@@ -93,7 +94,10 @@ Outcome DispenseReward(const std::string& code, const std::string& typeName, int
     if (ClaimRecord::IsPromoCodeClaimed(code)) return {CodeUsed};
     if (!ClaimRecord::MarkPromoCodeClaimed(code)) return {InternalError};
 
-    Grants::Give({.kind = reward->kind, .amount = isBox ? 1 : amount, .id = reward->box});
+    Grants::Give({.kind = reward->kind,
+                  .amount = isBox ? 1 : amount,
+                  .id = reward->box,
+                  .reason = Grant::Reason::Unseen});   // a panel shows it
     SaveSystem::SaveGame();
     Analytics::LogPromoCodeRedeem(code, typeName, amount);
     return {Granted, typeName, amount};
@@ -124,8 +128,13 @@ void SubmitCode(const std::string& code) {
 
 }   // namespace
 
+// A code that is copied from a page or typed in Japanese may have white space of other kinds around it.
 std::string RedeemCodes::NormalizeCode(std::string_view typed) {
-    return ReplaceAll(Narrow(Wide(Trim(typed)).toUpper(icu::Locale::getRoot())), "İ", "I");
+    icu::UnicodeString code = Wide(typed);
+    int32_t from = 0, to = code.length();
+    while (from < to && u_isUWhiteSpace(code[from])) ++from;
+    while (from < to && u_isUWhiteSpace(code[to - 1])) --to;
+    return ReplaceAll(Narrow(code.retainBetween(from, to).toUpper(icu::Locale::getRoot())), "İ", "I");
 }
 
 bool RedeemCodes::IsRequesting() { return isRequesting; }

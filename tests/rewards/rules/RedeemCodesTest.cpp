@@ -87,7 +87,7 @@ TEST_F(Codes, AnAnswerWaitsForTheNextSimulation) {
 TEST_F(Codes, ThePromotionPaysOnceAndLasts) {
     double before = Calculator::bank().c;
     RedeemCodes::CheckCode(" glınt ");
-    RedeemCodes::CheckCode("GLİNT");
+    RedeemCodes::CheckCode("\u00a0GLİNT\u3000");
     EXPECT_THAT(results, ElementsAre(Promotion, Promotion));
     Frame();
     Kill();
