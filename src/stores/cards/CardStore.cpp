@@ -50,7 +50,13 @@ Beyond_Card_Tabs& Beyond_Card_Tabs::Add(SceneObject& parent, std::function<void(
 
 void Beyond_Card_Tabs::SetTabVisualState() {
     object().SetActive(HasSeriesTabs());
-    for (size_t i = 0; i < tabs.size(); ++i) tabs[i]->SetActiveMenuItem(ShownSeries() == SERIES[i]);
+    for (size_t i = 0; i < tabs.size(); ++i) {
+        // The heading below names the series by its sign alone.
+        std::string name = localization().Get(fmt::format("cards_series_{}", i + 1));
+        Look::SetTerm(static_cast<Label&>(*tabs[i]->sign),
+                      fmt::format("<sprite name=series_{} tint=1> {}", i + 1, name));
+        tabs[i]->SetActiveMenuItem(ShownSeries() == SERIES[i]);
+    }
 }
 
 SceneObject& CardStore::Make(SceneObject& parent) {

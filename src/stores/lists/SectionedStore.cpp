@@ -117,7 +117,8 @@ SceneObject& GeneratorStore::Make(SceneObject& parent, bool megaScroll) {
 void GeneratorStore::Init() {
     initTracker.AddTrackedListener(GameController::OnItemBought, SortGenerators);
     initTracker.AddTrackedListener(Calculator::OnPurchase, [this](const Purchase& purchase) {
-        if (IsActive() && purchase.item->IsGenerator()) SortGenerators();
+        for (GeneratorList* list : {&GeneratorList::Life(), &GeneratorList::Civ()})
+            if (IsActive() && list->Has(*purchase.item)) list->SortValue();
     });
     initTracker.AddTrackedListener(DashboardUI::OnPanelStateChanged, [this](AbstractDashboard::PanelState state) {
         if (state == AbstractDashboard::PanelState::Civ) ScrollToCiv();
