@@ -104,8 +104,6 @@ void UIBuyable::SyncButtonVisualState() {
 void UIBuyable::ShowCard() {
     const ItemInfo& card = *itemInfo;
     bool isKnown = IsDiscovered(card);
-    // Only cards that were found have a bar below them.
-    RectOf(face->object()).Fill({.bottom = isKnown ? BAR_HEIGHT + GAP : 0});
     face->Show(isKnown ? card.icon() : CardFace::LockedArt(), CardFace::RarityOf(card));
     face->SetDimmed(CardLevel(card) < 1);
     face->SetTitle(isKnown ? card.DisplayName() : LocalizedUiText::Get("w_unknown"));
@@ -117,7 +115,9 @@ void UIBuyable::ShowCard() {
 void UIBuyable::ShowCopies() {
     const ItemInfo& card = *itemInfo;
     bool countsPrestige = card.type == "d_mesozoic"_id;
-    bar.object().SetActive(IsDiscovered(card) && (countsPrestige || !IsPrestigeMetatype(card)));
+    bool hasBar = IsDiscovered(card) && (countsPrestige || !IsPrestigeMetatype(card));
+    bar.object().SetActive(hasBar);
+    RectOf(face->object()).Fill({.bottom = hasBar ? BAR_HEIGHT + GAP : 0});
     std::string count = fmt::format("{}/{}", CardCopies(card), CopiesNeeded(card));
     if (countsPrestige) {
         bar.Show(0, CLEAR, LocalizedUiText::Format("cards_prestige_level", ItemInfo::GetPrestigeRank()));

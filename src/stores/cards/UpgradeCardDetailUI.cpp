@@ -76,6 +76,8 @@ struct Content {
           upper(Look::AddRow(all, "upper", 20)),
           tile(UpgradeCardUI::Add(upper, {104, 140})),
           facts(Look::AddColumn(upper, "facts", 10)) {
+        constexpr BySimulation<const char*> BADGE{.main = "ui/icons/dinosaurs", .beyond = "ui/icons/beyond"};
+        Look::AddIcon(tile.object(), FindSprite(*BADGE), 18, Look::NOTE);
         tile.isTappable = false;
         facts.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, LayoutElement::UNSET});
     }
