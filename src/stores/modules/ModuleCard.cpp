@@ -4,8 +4,8 @@
 #include "economy/Calculator.h"
 #include "engine/canvas/CanvasParticles.h"
 #include "items/ItemLiterals.h"
+#include "items/ItemSprites.h"
 #include "presentation/effects/materials/IridescentUI.h"
-#include "stores/modules/ModuleEffect.h"
 #include "stores/modules/UnlockRevealStore.h"
 #include "stores/rules/PermanentEffectText.h"
 #include "stores/rules/StoreRules.h"
@@ -13,6 +13,7 @@
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
+#include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"
 
@@ -226,9 +227,15 @@ void UIRiduviPermanentUpgrade::BurstSparks() {
     }
 }
 
-// A frame of light that grows out of the card. It begins white and fades in the colour of the card's own frame.
+// A frame of light that grows out of the card, over its neighbours and past the end of the list. It begins white and
+// fades in the colour of the card's own frame.
 void UIRiduviPermanentUpgrade::FlashFrame() {
-    Image& frame = AddRect(object(), "flash").object().Add<Image>();
+    CanvasRect& layer = RectOf(*ui().Popups->front);
+    Rect card = RectOf(object()).AreaOnScreen(), place{layer.ToLocal(card.min), layer.ToLocal(card.max)};
+    Image& frame = AddRect(layer.object(), "flash")
+                       .PlaceAt(CENTER, place.Center() - layer.Area().Center(), place.Size())
+                       .object()
+                       .Add<Image>();
     Fade(frame, [&frame, color = AdjustSatValue(0.78f, 1.5f)](float t) {
         Color light = Mix(WHITE, color, t), fill = light.WithAlpha(0.35f * (1 - t));
         frame.SetStyle({.top = fill,
@@ -278,7 +285,11 @@ UIRiduviStackableUpgrade& UIRiduviStackableUpgrade::Add(SceneObject& parent, con
         card.maxedTerm = "w_maxed";
         card.BuildFace(item);
         SceneObject& head = Look::AddRow(*card.reg, "head", 10);
-        card.genericIcon = &Look::AddIcon(head, item.icon(), 34, Look::LIFE);
+        card.sign = EffectSign::Add(head, 34);
+        if (!item.effects.empty()) {
+            PermanentEffectText effect = PermanentEffectText::Of(item.effects.front());
+            card.sign.Show(GetLoadFolderSprite(effect.spriteName), effect.emoji);
+        }
         SceneObject& words = Look::AddColumn(head, "words", 2);
         words.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
         Look::KeepToOneLine(*(card.textDisplayName = &Look::AddName(words, "")));
@@ -293,7 +304,7 @@ UIRiduviStackableUpgrade& UIRiduviStackableUpgrade::Add(SceneObject& parent, con
 }
 
 void UIRiduviStackableUpgrade::SetGenericIcon(const std::string& spriteResource) {
-    genericIcon->SetSprite(FindSprite(spriteResource));
+    sign.Show(FindSprite(spriteResource), "");
 }
 
 void UIRiduviStackableUpgrade::UpdateContent() {

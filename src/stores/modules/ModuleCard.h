@@ -1,5 +1,6 @@
 #pragma once
 
+#include "stores/modules/ModuleEffect.h"
 #include "stores/modules/UnlockRevealCover.h"
 #include "stores/rows/BuyButton.h"
 #include "stores/rows/UIItem.h"
@@ -12,7 +13,6 @@ class ParticleSystem;
 namespace game {
 
 class IridescentUI;
-class UIRiduviPermanentUpgradeEffect;
 class UnlockRevealStore;
 
 // What the cards of both pages of modules share: a cover while the module is locked or unseen, and a button, which is
@@ -90,14 +90,15 @@ public:
 
     // --- For tests and tools
 
-    void SetGenericIcon(const std::string& spriteResource);   // shown in place of the module's own
+    void SetGenericIcon(const std::string& spriteResource);   // shown in place of the sign of the module's effect
 
 private:
     void UpdateContent() override;
     void OnBuyPressed() override;
 
     engine::Label *textDisplayName = nullptr, *textDesc = nullptr, *textEffect = nullptr, *textOwned = nullptr;
-    engine::Image *genericIcon = nullptr, *progressionBar = nullptr;
+    engine::Image* progressionBar = nullptr;
+    EffectSign sign;
     double boughtAt = -1;   // in real time
 };
 

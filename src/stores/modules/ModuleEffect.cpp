@@ -8,6 +8,19 @@ using namespace engine;
 
 namespace game {
 
+EffectSign EffectSign::Add(SceneObject& row, float size) {
+    EffectSign sign{Look::AddIcon(row, nullptr, size), Look::AddPlain(row, 0.85f * size)};
+    sign.emojiIcon->object().Add<LayoutElement>().SetMin({size, 0}).SetPreferredWidth(size);
+    return sign;
+}
+
+void EffectSign::Show(const Sprite* picture, const std::string& emoji) const {
+    genericIcon->SetSprite(picture);
+    genericIcon->object().SetActive(picture != nullptr);
+    emojiIcon->SetText(emoji);
+    emojiIcon->object().SetActive(!emoji.empty());
+}
+
 UIRiduviPermanentUpgradeEffect& UIRiduviPermanentUpgradeEffect::Build(SceneObject& parent, const Effect& effect) {
     SceneObject& line = Look::AddRow(parent, "effect", 7);
     line.Get<HorizontalLayout>()->SetPadding({.left = 8, .right = 6, .top = 5, .bottom = 5});
@@ -15,9 +28,7 @@ UIRiduviPermanentUpgradeEffect& UIRiduviPermanentUpgradeEffect::Build(SceneObjec
     row.localizedEffect = effect;
     row.effectBG = line.Add<Image>();
     row.effectBG->SetStyle(Look::RowGlass());
-    row.genericIcon = Look::AddIcon(line, nullptr, 20);
-    row.emojiIcon = Look::AddPlain(line, 17);
-    row.emojiIcon->object().Add<LayoutElement>().SetMin({20, 0}).SetPreferredWidth(20);
+    row.sign = EffectSign::Add(line, 20);
     row.effectAmtText = Look::AddPlain(line, Look::NOTE_SIZE, Look::TEXT, true);
     row.effectDescText = Look::AddNote(line, "");
     row.effectDescText->SetColor(Look::TEXT);
@@ -28,10 +39,7 @@ UIRiduviPermanentUpgradeEffect& UIRiduviPermanentUpgradeEffect::Build(SceneObjec
 
 void UIRiduviPermanentUpgradeEffect::RefreshLocalizedText() {
     PermanentEffectText text = PermanentEffectText::Of(localizedEffect);
-    genericIcon->SetSprite(GetLoadFolderSprite(text.spriteName));
-    genericIcon->object().SetActive(genericIcon->GetSprite() != nullptr);
-    emojiIcon->SetText(text.emoji);
-    emojiIcon->object().SetActive(!text.emoji.empty());
+    sign.Show(GetLoadFolderSprite(text.spriteName), text.emoji);
     effectAmtText->SetText(text.amount);
     Look::SetTerm(*effectDescText, text.description);
 }

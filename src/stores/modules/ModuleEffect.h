@@ -6,6 +6,15 @@
 
 namespace game {
 
+// The sign of an effect: a picture, or one that stands in texts, too.
+struct EffectSign {
+    static EffectSign Add(engine::SceneObject& row, float size);
+    void Show(const engine::Sprite* picture, const std::string& emoji) const;   // hides what is null or empty
+
+    engine::Ref<engine::Image> genericIcon;
+    engine::Ref<engine::Label> emojiIcon;
+};
+
 // One line on the card of a module. The card colours its background.
 class UIRiduviPermanentUpgradeEffect final : public engine::Component {
 public:
@@ -17,8 +26,8 @@ public:
 
 private:
     Effect localizedEffect;
-    engine::Ref<engine::Image> genericIcon;
-    engine::Ref<engine::Label> emojiIcon, effectAmtText, effectDescText;
+    EffectSign sign;
+    engine::Ref<engine::Label> effectAmtText, effectDescText;
 };
 
 }   // namespace game

@@ -432,13 +432,15 @@ TEST_F(StoreRules, ModulesSayWhatTheyDo) {
     using enum EffectMetaType;
     EXPECT_EQ(PermanentEffectText::Of({"", 0.125, ENTROPY_MULT}).amount, "×1.12");
     EXPECT_TRUE(PermanentEffectText::Of({"a_nanobot_cooldown", 5, NANOBOT}).amount.starts_with("-300"));
-    for (const auto& row : ModuleShelf::OneTime().Rows())
-        for (const auto& module : row.modules)
-            for (const Effect& effect : Item(module.id).effects) {
-                PermanentEffectText text = PermanentEffectText::Of(effect);
-                EXPECT_NE(text.amount, "") << module.id << " " << effect.id;
-                EXPECT_TRUE(!text.emoji.empty() || GetLoadFolderSprite(text.spriteName)) << module.id << " has no sign";
-            }
+    for (const ModuleShelf& shelf : {ModuleShelf::OneTime(), ModuleShelf::Stackable()})
+        for (const auto& row : shelf.Rows())
+            for (const auto& module : row.modules)
+                for (const Effect& effect : Item(module.id).effects) {
+                    PermanentEffectText text = PermanentEffectText::Of(effect);
+                    EXPECT_NE(text.amount, "") << module.id << " " << effect.id;
+                    EXPECT_TRUE(!text.emoji.empty() || GetLoadFolderSprite(text.spriteName))
+                        << module.id << " has no sign";
+                }
 }
 
 // -- Content
