@@ -91,14 +91,15 @@ private:
             section.sliders.push_back(TimeChamberSlider::AddTo(column, *chamber, int(section.sliders.size())));
     }
 
-    void TickUpdate(bool animate) {
+    void TickUpdate(bool animate, bool isPurchase = false) {
         if (!IsActive()) return;
         for (Section& section : sections) {
             bool hasChambers = false;
             for (auto& slider : section.sliders) hasChambers |= slider->TickUpdate(animate);
             section.object->SetActive(hasChambers);
+            // A chamber that is full as it is bought adds its factor at once.
             bool isMaxed = section.rule->CheckAllChambersMaxed();
-            section.total->Show(section.rule->CalculateTotalMultiplier(), isMaxed, animate && !isMaxed);
+            section.total->Show(section.rule->CalculateTotalMultiplier(), isMaxed, animate && !(isMaxed && isPurchase));
         }
     }
 
@@ -116,7 +117,7 @@ private:
     // The first chamber that is bought brings the tab, and a panel explains it.
     void OnPurchase(const Purchase& purchase) {
         if (purchase.item->category != CategoryType::ASCENSION) return;
-        TickUpdate(true);
+        TickUpdate(true, true);
         if (!IsTabShown() || std::exchange(previouslyUnlocked, true) || purchase.inBackground) return;
         AscensionUI::instance->OpenTab(AbstractDashboard::PanelState::Chronos);
         UnaskedPanels::Open(TimeChamberInfo);

@@ -70,7 +70,7 @@ void RowBuyCurrency::ShowGlow(float scale) {
 }
 
 void RowBuyCurrency::ShowAmount(BigNumber amount) {
-    txtTime->SetText("+" +
+    txtTime->SetText(GetCurrencyIconText(currencyType) +
                      MakeReadableNumber(amount, {.compact = true, .allowDecimal = isPaying, .omitsZeros = !isPaying}));
 }
 
