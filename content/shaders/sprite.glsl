@@ -1,4 +1,4 @@
-// A sprite that needs more than a colour. Keywords: FILL, DISSOLVE, GRAY.
+// A sprite that needs more than a colour. Keywords: FILL, DISSOLVE, GRAY, BLUR.
 
 #ifdef VERTEX
 
@@ -16,8 +16,20 @@ uniform vec4 _Color;
 uniform float _FillAmount, _StartAngle, _Clockwise;
 out vec4 result;
 
+vec4 PictureAt(vec2 p) { return texture(_MainTex, vec3(mix(_MainTex_Part.xy, _MainTex_Part.zw, p), _MainTex_Page)); }
+
 void main() {
-    vec4 color = texture(_MainTex, vec3(mix(_MainTex_Part.xy, _MainTex_Part.zw, uvAt), _MainTex_Page)) * _Color;
+#ifdef BLUR
+    vec4 sum = vec4(0);
+    for (int i = 0; i < 49; ++i) {
+        vec2 p = uvAt + (vec2(i % 7, i / 7) - 3.0) * 0.035;
+        vec4 picture = PictureAt(clamp(p, 0.0, 1.0));
+        if (p == clamp(p, 0.0, 1.0)) sum += vec4(picture.rgb * picture.a, picture.a);   // beside it lie other sprites
+    }
+    vec4 color = vec4(sum.rgb / max(sum.a, 1e-4), sum.a / 49.0) * _Color;
+#else
+    vec4 color = PictureAt(uvAt) * _Color;
+#endif
 #ifdef GRAY
     color.rgb = vec3(dot(color.rgb, vec3(0.3, 0.59, 0.11)));
 #endif

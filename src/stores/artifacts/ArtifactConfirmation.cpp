@@ -86,7 +86,9 @@ constexpr BySimulation<const char*> WAY_TO{
 // Goes to the item's world. A world that is still shut shows what it waits for instead.
 void Move(ItemInfo& item) {
     if (GameController::changesScene) return;
-    UI_Bubble_Select::Choose(*Artifacts::OriginOf(item));
+    SimulationOrigin world = *Artifacts::OriginOf(item);
+    if (!IsWorldOpen(world)) return UI_Bubble_Select::ShowPreview(world);   // the store stays open below
+    UI_Bubble_Select::Choose(world);
     // The player also stays when the game can't be saved.
     if (GameController::changesScene) selectedLogitPrize = item.type;
 }

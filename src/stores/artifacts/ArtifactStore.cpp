@@ -48,6 +48,14 @@ std::string FormatPrimaryBoost(const char* term, double multiplier, const char* 
     return Texts::Format("fact_line", Texts::Get(term), factor);
 }
 
+// What a section's items give together, at the end of its heading. A speed has a sign of its own.
+Label& AddSummary(SceneObject& heading, bool isSpeed) {
+    SceneObject& summary = Look::AddRow(heading, "summary", 5);
+    if (isSpeed)
+        Look::AddIcon(summary, FindSprite("sprites/atlases/RealityEngine/a_ideaspeed_doubler_0"), 14, Look::NOTE);
+    return Look::AddPlain(summary, 13, Look::NOTE);
+}
+
 const RegisterTemplate logitWindow("ui/DurireStore", [](SceneObject& layer) -> SceneObject& {
     StoreWindow& window = StoreWindow::Add(layer, "Logit store", "w_logit_store", 520);
     window.DockRight();
@@ -139,8 +147,8 @@ void DurireStore::AddSection(SceneObject& page, Artifacts::Section section, cons
     heading.Get<HorizontalLayout>()->SetPadding({.left = 4, .top = 4});
     Look::AddName(heading, TermOf(section)).object().Add<LayoutElement>().SetFlexible({1, -1});
     if (section == Primary && (isCubeStore || GameScene::IsMainSim()))
-        primaryCombinedEffect = &Look::AddPlain(heading, 13, Look::NOTE);
-    if (section == Cosmetic) cosmeticSimulationSpeed = &Look::AddPlain(heading, 13, Look::NOTE);
+        primaryCombinedEffect = &AddSummary(heading, !isCubeStore);
+    if (section == Cosmetic) cosmeticSimulationSpeed = &AddSummary(heading, true);
     if (!isOpen) {
         Look::AddNote(page, "w_store_nanobots_locked");
         return;
@@ -231,7 +239,8 @@ void DurireStore::RefreshBoostSummaries() {
     }
     if (cosmeticSimulationSpeed) {
         double speed = Artifacts::GetCosmeticSimulationSpeed();
-        cosmeticSimulationSpeed->SetText(speed > 1 ? FormatPrimaryBoost("effect_game_speed", speed, "0.0#") : "");
+        cosmeticSimulationSpeed->SetText(FormatPrimaryBoost("effect_game_speed", speed, "0.0#"));
+        cosmeticSimulationSpeed->object().Parent()->SetActive(speed > 1);
     }
 }
 

@@ -1,5 +1,7 @@
 #include "stores/artifacts/ArtifactTile.h"
 
+#include "economy/Calculator.h"
+#include "engine/render/Material.h"
 #include "items/ItemDefs.h"
 #include "stores/artifacts/ArtifactStore.h"
 #include "stores/rules/Artifacts.h"
@@ -37,6 +39,8 @@ UIDurireTile& UIDurireTile::Add(SceneObject& parent, BaseStore* store, ItemInfo&
 
     Image& check = Look::AddIcon(object, FindSprite("ui/icons/check"), 16, Look::AFFORDABLE);
     tile.activeCheck = &check.rect().PlaceAt(TOP_RIGHT, {-8, -8}, {16, 16}).object();
+    Image& more = Look::AddIcon(object, FindSprite("ui/icons/info"), 14, Look::HIGHLIGHT);
+    tile.moreInfo = &more.rect().PlaceAt(TOP_RIGHT, {-9, -30}, {14, 14}).object();
     Label& news = Look::AddPlain(object, 12, Look::HIGHLIGHT, true);
     Look::SetTerm(news, "w_store_new");
     tile.newSlab = &news.rect().PlaceAt(TOP_LEFT, {9, -5}, {40, 16}).object();
@@ -44,6 +48,8 @@ UIDurireTile& UIDurireTile::Add(SceneObject& parent, BaseStore* store, ItemInfo&
     if (store) {
         Look::MakePressable(object, [&tile] { tile.ClickDurire(); });
         tile.Init(store, item);
+    } else {
+        Calculator::OnUpdate.Connect(&tile, [&tile] { tile.UpdateView(); });   // a store refreshes its own tiles
     }
     tile.itemInfo = item;
     tile.UpdateView();
@@ -71,14 +77,17 @@ void UIDurireTile::UpdateView() {
         style.border = Look::AFFORDABLE;
         style.top = Mix(style.top, Look::AFFORDABLE, 0.12f);
     }
-    if (store && static_cast<DurireStore&>(*store).Current() == &item) {
+    bool isSelected = store && static_cast<DurireStore&>(*store).Current() == &item;
+    if (isSelected) {
         style.border = Look::HIGHLIGHT;
         style.borderWidth = 2;
     }
     frame->SetStyle(style);
+    moreInfo->SetActive(isSelected);
 
-    icon->SetSprite(isHidden ? FindSprite("ui/icons/unknown") : item.icon());
-    icon->SetColor(showsLock ? Look::NOTE.WithAlpha(isHidden ? 0.2f : 0.45f) : WHITE);
+    icon->SetSprite(item.icon());
+    icon->SetMaterial(isHidden ? Material::Find("blurred sprite") : nullptr);
+    icon->SetColor(showsLock ? Look::NOTE.WithAlpha(0.45f) : WHITE);
     textDisplayName->SetText(isHidden ? HiddenNameText : item.DisplayName());
     textDisplayName->SetColor(showsLock ? Look::NOTE : Look::TEXT);
     textCost->SetText(isOwned     ? LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("w_bought"))

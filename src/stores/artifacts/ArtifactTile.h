@@ -27,6 +27,7 @@ private:
     engine::Image *frame = nullptr, *icon = nullptr;
     engine::Label *textDisplayName = nullptr, *textCost = nullptr;
     engine::SceneObject *activeCheck = nullptr, *newSlab = nullptr;
+    engine::SceneObject* moreInfo = nullptr;   // says of the selected tile that the next tap tells more
 };
 
 }   // namespace game
