@@ -2,9 +2,11 @@
 
 #include "boosts/offers/AdOffer.h"
 #include "core/AnalyticsNames.h"
+#include "engine/base/Clocks.h"
 #include "engine/render/Screen.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
+#include "presentation/effects/light/Pulses.h"
 #include "rewards/calendar/DailySynthesisStrip.h"
 #include "rewards/rules/Reward.h"
 #include "stores/rules/Synthesizer.h"
@@ -53,6 +55,17 @@ FreeRiduviStore& FreeRiduviStore::Add(SceneObject& parent) {
 void FreeRiduviStore::OnFrame() {
     std::tuple now(Synthesizer::Waiting(), Synthesizer::riduviMaxTicks(), int(Synthesizer::TimeTillNextCharge()));
     if (std::exchange(shown, now) != now) UpdateTimer();
+    ShowLight();
+}
+
+// While some wait and more are on their way, light runs over the cube, and the glow around it pulses.
+void FreeRiduviStore::ShowLight() {
+    bool isPartlyFull = Synthesizer::IsReady() && !Synthesizer::IsFull();
+    fillCube->SetShine(isPartlyFull ? float(std::fmod(clocks().RealTime() / 2, 2)) - 0.3f : -1);
+    float strength = isPartlyFull ? std::lerp(0.3f, 1.0f, AlphaInOut::lerpValue()) : 1;
+    ImageStyle style = frame->Style();
+    style.glow = Look::HIGHLIGHT.WithAlpha(0.5f * strength * bar->GetFill().amount);
+    frame->SetStyle(style);
 }
 
 void FreeRiduviStore::UpdateTimer() {
@@ -62,12 +75,11 @@ void FreeRiduviStore::UpdateTimer() {
     bar->SetSegments(capacity);
     bar->SetFillAmount(level);
 
-    // The cube rises as the charge fills, and its frame glows as the synthesizer does.
+    // The cube rises as the charge fills, and its frame lights up as the synthesizer does.
     float charge = 1 - float(Synthesizer::TimeTillNextCharge() / Synthesizer::timePerCharge());
     fillCube->SetFill({.method = FillMethod::Vertical, .amount = !isUnlocked ? 0 : isReady ? 1 : charge});
     ImageStyle style = frame->Style();
     style.border = Mix(Look::NOTE.WithAlpha(0.4f), Look::HIGHLIGHT, level);
-    style.glow = Look::HIGHLIGHT.WithAlpha(0.5f * level);
     frame->SetStyle(style);
 
     currentChargeText->object().SetActive(isUnlocked);

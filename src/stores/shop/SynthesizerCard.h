@@ -20,6 +20,7 @@ public:
     void OnFrame() override;
 
 private:
+    void ShowLight();
     void BounceTimer();
 
     engine::Image *frame = nullptr, *fillCube = nullptr;
