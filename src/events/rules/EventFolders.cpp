@@ -148,6 +148,7 @@ LTEData MasterLtEDatabase::ReadRecord(const DataNode& record, RankRule missions)
                   .creditedAssetsText = "lte_credits_assets"};
     event.titleTxt = event.OwnId("title");
     event.subjectTxt = event.OwnId("subject");
+    event.loglineKey = event.OwnId("logline");
     event.spriteURL = event.OwnPath("sign");
     event.keyArtBanner = event.OwnPath("banner");
     event.eventPattern = event.OwnPath("pattern");
