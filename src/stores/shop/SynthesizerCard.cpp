@@ -12,6 +12,7 @@
 #include "stores/rules/Synthesizer.h"
 #include "text/CurrencyTexts.h"
 #include "text/DurationTexts.h"
+#include "text/Localization.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextEdits.h"
 #include "ui/UIManager.h"
@@ -49,6 +50,7 @@ FreeRiduviStore& FreeRiduviStore::Add(SceneObject& parent) {
 
         store.claimButton = BuyButton::Add(row, "synthesizer", [&store] { store.ClaimRiduvi(); });
         store.claimButton.button->Get<LayoutElement>()->SetMin({104, 52}).SetPreferred({104, 52});
+        localization().OnLanguageChanged.Connect(&store, [&store] { store.UpdateTimer(); });
     });
 }
 
