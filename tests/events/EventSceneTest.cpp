@@ -24,6 +24,7 @@
 #include "items/ItemUnlocks.h"
 #include "nanobots/rules/AutomationManager.h"
 #include "nanobots/rules/NanobotClock.h"
+#include "presentation/audio/AudioController.h"
 #include "simulations/hub/Hub.h"
 #include "simulations/rules/Worlds.h"
 #include "social/rules/boards/SegmentedLeaderboardPrizeCheck.h"
@@ -237,10 +238,12 @@ TEST_F(EventScene, ARevealWaitsUntilThePlayerHasClosedTheirPanel) {
     OpenScene("tea");
     ui().ShowOptions();
     Pass(1);
+    std::string music = AudioController::getSingleton().CurrentBgmID();
     Buy("lte_tea_g_wild");   // by a nanobot, behind the panel
     Pass(1);
     EXPECT_TRUE(UIManager::IsInputEnabled) << "the panel can be closed";
     EXPECT_FALSE(UINewLifeController::newLifeInstance);
+    EXPECT_EQ(AudioController::getSingleton().CurrentBgmID(), music) << "the fanfare belongs to the reveal";
     UIBasePanel::CloseAllPanels();
     ConfirmReveal();
 }

@@ -37,9 +37,11 @@ TEST_F(MusicEvent, EachRevealBringsTheNextVersionOfThePiece) {
                                {"r_end", "bgmMusic7"}}) {
         SCOPED_TRACE(item);
         Buy(fmt::format("lte_music_{}", item));
-        EXPECT_EQ(Audio().CurrentBgmID(), track);
         auto& card = UINewLifeController::newLifeInstance;
-        for (int step = 0; !card || !card->TryClickOK(); ++step, Pass(0.5, 0.1)) ASSERT_LT(step, 40);
+        auto isConfirmed = [&] { return card && card->TryClickOK(); };
+        // A card about the second currency keeps the fourth reveal waiting, and its music with it.
+        for (int step = 0; !isConfirmed() || Audio().CurrentBgmID() != track; ++step, Pass(0.5, 0.1))
+            ASSERT_LT(step, 40);
         Pass(1.5, 0.1);
     }
 

@@ -72,13 +72,18 @@ void PlayMusicOfReveal() {
     else if (!event.bgmInterlude.empty()) audio.PlayFanfare(event.bgmInterlude);
 }
 
+// The reveal may have to wait for others, or for the player. Its music waits with it.
+Routine WithMusic(Routine reveal) {
+    PlayMusicOfReveal();
+    co_await std::move(reveal);
+}
+
 }   // namespace
 
 bool EventController::StartGenCR(ItemInfo& info, std::function<void()> onShown, float yRot, bool forceCutscene) {
     if (badgeCutsceneInProgress()) return false;
     double wait = std::min(EventRun::Playing()->revealWait, forceCutscene ? 1 : 1e9);
-    waiting.push_back(GenNewLife({info, std::move(onShown), yRot, wait, forceCutscene}));
-    PlayMusicOfReveal();
+    waiting.push_back(WithMusic(GenNewLife({info, std::move(onShown), yRot, wait, forceCutscene})));
     return true;
 }
 
