@@ -53,8 +53,9 @@ RockEventGeode& LteSpawnController_Rock::Spawn(const Rock& rock, double dur) {
 }
 
 void LteSpawnController_Rock::OnFirstBought(ItemInfo& item) {
-    auto rock = std::ranges::find(rocks, item.type, &Rock::id);
-    if (rock == rocks.end() && forceCutscene && item.category == CategoryType::UPGRADE) rock = rocks.begin();
+    auto rock = std::ranges::find_if(rocks, [&](const Rock& kind) {
+        return kind.id == item.type || (forceCutscene && item.category == CategoryType::UPGRADE);
+    });
     if (rock == rocks.end()) return;
     if (activeRock) std::exchange(activeRock, nullptr)->object().Destroy();
     Spawn(*rock, Constants::SkipCutscenes ? 0 : 5);

@@ -61,12 +61,6 @@ std::string TextOf(const Message& message) {
 
 std::string AsDate(const std::string& text) { return "<size=20>" + text + "</size>"; }
 
-Tween Fade(SceneObject& card, float to) {
-    CanvasGroup& group = *card.Get<CanvasGroup>();
-    CancelTweens(card);
-    return DriveValue(card, group.Alpha(), to, 1_s, [&group](float alpha) { group.SetAlpha(alpha); }).InRealTime();
-}
-
 Template::Function Card(bool hasOwnBackdrop) {
     return [=](SceneObject& layer) -> SceneObject& {
         SceneObject& card = AddRect(layer, "New life").object();
@@ -119,6 +113,13 @@ void UINewLifeController::OnCreate() {
     btnConfirm->object().SetActive(false);
 }
 
+// Ends only the fade before it: the count on a card, for example, goes on while the card leaves.
+Tween UINewLifeController::FadeTo(float to) {
+    CanvasGroup& group = *Get<CanvasGroup>();
+    fading = DriveValue(*this, group.Alpha(), to, 1_s, [&group](float alpha) { group.SetAlpha(alpha); }).InRealTime();
+    return fading;
+}
+
 // -- The words of the card
 
 void UINewLifeController::Begin(const std::string& nameText, const std::string& msgText, Duration delay) {
@@ -127,7 +128,7 @@ void UINewLifeController::Begin(const std::string& nameText, const std::string& 
     msg->SetText(msgText);
     btnConfirm->object().SetActive(false);
     Get<CanvasGroup>()->SetAlpha(0);
-    Fade(object(), 1).Delay(delay);
+    FadeTo(1).Delay(delay);
 }
 
 void UINewLifeController::Init(const std::string& nameText, const std::string& msgText) {
@@ -202,7 +203,7 @@ void UINewLifeController::Exit() {
     isComplete = true;
     newLifeInstance = nullptr;
     btnConfirm->object().SetActive(false);
-    Fade(object(), 0).Then([this] {
+    FadeTo(0).Then([this] {
         if (!GameScene::IsEventScene() && ui().hudCanvasGroup) ui().hudCanvasGroup->FadeIn(0.5_s);
         object().Destroy();
         if (info) OnGone.Raise(*info);

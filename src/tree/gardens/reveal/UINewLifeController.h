@@ -2,6 +2,7 @@
 
 #include "engine/base/Color.h"
 #include "engine/base/Event.h"
+#include "engine/motion/Tween.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
@@ -60,6 +61,9 @@ public:
     void InitGlitch(const std::string& nameText, const std::string& msgText);
 
 private:
+    engine::Tween FadeTo(float to);
+
+    engine::Tween fading;
     engine::Ref<engine::Image> icon;
     engine::Ref<UIButtonBase> btnConfirm;
     engine::Ref<ItemInfo> info;
