@@ -150,7 +150,7 @@ TEST_F(Hunts, TheLastEggEarnsTheAchievementOnceAndAReplayOrANewYearHidesAllAgain
     for (int owned : {Achievement::EARNED, Achievement::CLAIMED}) {
         FindAllBut(eggs, 1);
         Find("e_egg_1");
-        EXPECT_THAT(Words(), HasSubstr("Somebody Knocks"));
+        EXPECT_THAT(Words(), testing::AllOf(HasSubstr("Somebody Knocks"), HasSubstr("All fifty are in the basket")));
         EXPECT_EQ(Item("ach_easteregghunt").OwnedInt(), owned);
         EXPECT_EQ(notes, 1);
         Item("ach_easteregghunt").SetOwned(Achievement::CLAIMED);

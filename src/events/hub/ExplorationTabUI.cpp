@@ -59,6 +59,10 @@ private:
     bool isStale = false;
 };
 
+bool IsScheduleRead() {
+    return LteServer::ServerConnectedAndHasTime() && LteServer::state() != LteServer::EventServerState::SERVER_LOADING;
+}
+
 SceneObject& MakeExplorations(SceneObject& parent) {
     SceneObject& panel = AddRect(parent, "explorations").object();
     panel.Add<ExplorationTabUI>([&](ExplorationTabUI& tab) {
@@ -66,9 +70,8 @@ SceneObject& MakeExplorations(SceneObject& parent) {
         SceneObject& column = sections.AddSection("events", "w_explore");
         AddBadgeCount(sections.Strip().object());
         tab.groups = Look::AddColumn(column, "banners", 12);
-        ShowWhile(*tab.groups, LteServer::ServerConnectedAndHasTime);
-        ShowWhile(Look::AddNote(column, "w_internet_required").object(),
-                  Gates::Not(LteServer::ServerConnectedAndHasTime));
+        ShowWhile(*tab.groups, IsScheduleRead);
+        ShowWhile(Look::AddNote(column, "w_internet_required").object(), Gates::Not(IsScheduleRead));
     });
     return panel;
 }

@@ -24,7 +24,8 @@ namespace {
 
 using Egg = EasterEggHuntObjectController;
 
-constexpr Duration RISE = 1_s, DISSOLVE = 1.2_s;
+constexpr Duration IDLE_TILT = 0.3_s, RISE = 1_s, DISSOLVE = 1.2_s;
+constexpr Duration BEFORE_DISSOLVE = RISE * (1.0 / 3);
 
 // A light behind the egg, which grows as the egg rises and fades as it dissolves.
 SceneObject& AddGlow(SceneObject& egg, const Shape& shape, float size, Duration fade) {
@@ -39,9 +40,9 @@ SceneObject& AddGlow(SceneObject& egg, const Shape& shape, float size, Duration 
         renderer.SetShapes({faded});
     };
     ScaleTo(glow, size, 0.5_s).Ease(OutCubic);
-    DriveValue(glow, 0, 1, RISE * (1.0 / 3), setAlpha).Ease(OutCubic).Then([&glow, fade, setAlpha] {
-        DriveValue(glow, 1, 0, fade, setAlpha).Ease(InCubic);
-    });
+    DriveValue(glow, 0, 1, 0.5_s, setAlpha).Ease(OutCubic);
+    // Begins while the light still grows, and then decides.
+    DriveValue(glow, 1, 0, fade, setAlpha).Ease(InCubic).Delay(BEFORE_DISSOLVE);
     return glow;
 }
 
@@ -71,20 +72,21 @@ Tween Egg::Hop(float height, Duration timeUp) const {
                  [&egg = *body, height](float t) { egg.SetPosition({0, height * 4 * t * (1 - t), 0}); });
 }
 
-Routine Egg::DoIdleWiggle() const {
+void Egg::DoIdleWiggle() const {
     constexpr float ANGLE = 8;
-    co_await Tilt(ANGLE, 0.3_s);
-    co_await Tilt(-ANGLE, 0.6_s);
-    co_await Tilt(0, 0.3_s);
+    Tilt(ANGLE, IDLE_TILT);
+    Tilt(-ANGLE, IDLE_TILT * 2).Delay(IDLE_TILT);
+    Tilt(0, IDLE_TILT).Delay(IDLE_TILT * 3);
 }
 
 Routine Egg::Idle() {
     while (true) {
         co_await Duration::Seconds(engine::random().Range(1.0, 3.0));
         double chance = engine::random().Value();
-        Tween hop = chance >= 0.4 ? Hop(0.3f, 0.25_s) : Tween();
-        if (chance < 0.4 || chance >= 0.7) co_await DoIdleWiggle();
-        co_await hop;
+        if (chance < 0.4 || chance >= 0.7) DoIdleWiggle();
+        // An egg that also hops rests from its landing on, though it still wiggles a little.
+        if (chance < 0.4) co_await (IDLE_TILT * 4);
+        else co_await Hop(0.3f, 0.25_s);
     }
 }
 
@@ -120,7 +122,7 @@ Routine Egg::Collect(Hunt::Find find) {
         AudioController::getSingleton().PlaySfx("eggSparkleNoise");
         co_await 0.3_s;
         DoCollectGlowAndRise();
-        co_await (RISE * (1.0 / 3));
+        co_await BEFORE_DISSOLVE;
         auto& burning = figure->Add<DissolveController>();
         burning.animated = false;
         co_await DriveValue(burning, DissolveController::MaxVal, DissolveController::MinVal, DISSOLVE,

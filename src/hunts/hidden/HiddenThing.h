@@ -42,7 +42,7 @@ class EasterEggHuntObjectController final : public HiddenThing {
 
     engine::Tween Tilt(float degrees, engine::Duration time) const;
     engine::Tween Hop(float height, engine::Duration timeUp) const;
-    engine::Routine DoIdleWiggle() const;
+    void DoIdleWiggle() const;
     engine::Routine DoCollectWiggle() const;
     void DoCollectGlowAndRise() const;
 };

@@ -123,6 +123,7 @@ void HuntLook::ShowFind() const {
     std::optional<int> chapter = ChapterAt(hunt.GetEventProgress());
     if (chapter && hasOwnChapters) panel.headerText = Term(fmt::format("story_{}_header", *chapter));
     else panel.headerText = hunt.IsEventFinished() ? "hallow_title_3" : Term("title_2");
+    if (chapter && hunt.IsEventFinished()) panel.footerText = Term("finished");   // the body tells the chapter
     ui().ShowDecisionPanel(panel);
 }
 
