@@ -320,6 +320,7 @@ TEST_F(Events, NanobotsTapTheThirdCurrencyOnceItIsEarned) {
 }
 
 TEST_F(Events, PromotionsTellTheirTime) {
+    ExpectError("\"15.3.2026\" is not a date");
     StartProgram();
     EXPECT_TRUE(CountdownText(2'999'999).starts_with("Starts in 34d"));
     EXPECT_EQ(CountdownText(3'000'000), "Coming soon");

@@ -95,6 +95,7 @@ LTE_Rerun_UI& LTE_Rerun_UI::AddTo(SceneObject& parent, bool inProgress) {
         widget.inProgress = inProgress;
         widget.button = &Look::AddRowButton(object, "rerun boost", [&widget] { widget.ShowUI(); }).object();
         Look::AddPlain(widget.button->Child(0), Look::TEXT_SIZE, Look::HIGHLIGHT, true);
+        localization().OnLanguageChanged.Connect(&widget, [&widget] { widget.updateFieldValue(); });
     });
 }
 

@@ -11,6 +11,7 @@
 #include "text/LocalizedUiText.h"
 #include "text/TextEdits.h"
 #include "ui/UIManager.h"
+#include "ui/kit/ShowGate.h"
 
 using namespace engine;
 
@@ -24,17 +25,24 @@ namespace {
 
 constexpr float WIDTH = 480, ART_HEIGHT = 170;
 
-void AddTimeLine(SceneObject& panel, std::function<std::string()> text) {
-    EventLook::KeepWriting(Centered(Look::AddPlain(panel, Look::TEXT_SIZE, Look::HIGHLIGHT)), std::move(text));
+Label& AddTimeLine(SceneObject& panel, std::function<std::string()> text) {
+    Label& line = Centered(Look::AddPlain(panel, Look::TEXT_SIZE, Look::HIGHLIGHT));
+    EventLook::KeepWriting(line, std::move(text));
+    return line;
 }
 
 std::string Countdown(const LteServerData& entry, bool isUpcoming) {
     if (!LteServer::ServerConnectedAndHasTime()) return "";
     double left =
         std::max(((isUpcoming ? entry.startDateTime : entry.endDateTime) - LteServer::nowDateTime()).Seconds(), 0.0);
-    if (isUpcoming && left > LONGEST_COUNTDOWN) return "";
     const char* sentence = isUpcoming ? "lte0_countdown" : "w_endsin";
     return "<sprite=52> " + Format(sentence, Utility::FormatTimeWordsIn(sentence, left));
+}
+
+// The words of a promotion are terms, or stand as they are.
+std::string TextOf(const std::string& words) {
+    const std::string* text = localization().Find(words);
+    return text ? *text : words;
 }
 
 }   // namespace
@@ -55,17 +63,23 @@ ExplorationPanel& ExplorationPanel::Init(const LteServerData& entry, const LTEDa
     std::string subtitle = LocalizedExplorationText::SubjectSubtitle(Texts::Get(event.subjectTxt), event.isMini);
     ExplorationPanel& made = Open(event.titleTxt, subtitle, event.keyArtBanner, event.GetLogline());
     if (!isUpcoming) LTE_Possible_Reward_UI::AddTo(*made.panel, event, EventEntry::IsInProgress(entry));
-    AddTimeLine(*made.panel, [=] { return Countdown(entry, isUpcoming); });
-    if (isUpcoming) made.AddComingSoon();
-    else Look::AddButton(*made.panel, "lte_enter", Look::MAIN, [&made] { made.EnterEvent(); });
+    Label& time = AddTimeLine(*made.panel, [=] { return Countdown(entry, isUpcoming); });
+    if (!isUpcoming) {
+        Look::AddButton(*made.panel, "lte_enter", Look::MAIN, [&made] { made.EnterEvent(); });
+        return made;
+    }
+    ShowWhile(time.object(), [start = entry.startDateTime] {
+        return (start - LteServer::nowDateTime()).Seconds() <= LONGEST_COUNTDOWN;
+    });
+    made.AddComingSoon();
     return made;
 }
 
 ExplorationPanel& ExplorationPanel::InitPromo(const ContentPromoAsset& promo) {
     std::string subtitle =
-        promo.subtitle.empty() ? "" : LocalizedExplorationText::SubjectSubtitle(Texts::Get(promo.subtitle), false);
+        promo.subtitle.empty() ? "" : LocalizedExplorationText::SubjectSubtitle(TextOf(promo.subtitle), false);
     ExplorationPanel& made =
-        Open(promo.title, subtitle, promo.bannerImage, Utility::CapitalizeFirstLetter(Texts::Get(promo.description)));
+        Open(promo.title, subtitle, promo.bannerImage, Utility::CapitalizeFirstLetter(TextOf(promo.description)));
     if (promo.releaseTimerType != ContentPromoAsset::ReleaseTimerType::None)
         AddTimeLine(*made.panel, [promo] { return promo.TimeLine(LteServer::nowDateTime(), false); });
     made.AddComingSoon();

@@ -22,6 +22,7 @@ std::string ComingSoon() { return Utility::CapitalizeFirstLetter(Get("w_coming_s
 // "03/15/2026 17 30"
 std::optional<TimePoint> DateOf(const DataNode& line) {
     std::optional<TimePoint> day = ReadTimeStamp(line.Word(1) + " 00:00:00");
+    if (!day) line.Report(fmt::format("\"{}\" is not a date", line.Word(1)));
     return day ? std::optional(*day + 3600_s * line.Int(2) + 60_s * line.Int(3)) : std::nullopt;
 }
 
