@@ -56,7 +56,7 @@ protected:
     static int CoinsInSight(size_t machine) {
         return int(std::ranges::count_if(Machine(machine).Coins(), [](auto& coin) { return coin->IsActive(); }));
     }
-    // Answers the angle at which the hand comes to rest.
+    // Answers the angle at which the hand comes to rest. The first of ten steps only begins the drag.
     float PullLever(size_t machine, float pixels) {
         const auto& lever = *Machine(machine).object().GetInChildren<MoneyLever>();
         Vector2 place = GameController::camHandler->cam().WorldToScreen(lever.object().WorldPosition());
@@ -186,7 +186,7 @@ TEST_F(Money, TheLeverGivesOnlyWhenTheMachineIsFullAndThenSendsItsClicksToThePri
     EXPECT_TRUE(Reads(Machine(1), "READY"));
     EXPECT_EQ(PullLever(2, 200), 30);
     EXPECT_EQ(Machine(2).object().GetInChildren<MoneyLever>()->Angle(), 20);
-    EXPECT_EQ(PullLever(1, 100), 120);
+    EXPECT_EQ(PullLever(1, 100), 110);
     EXPECT_EQ(Deposited(1), 0);
 
     PullLever(1, 200);

@@ -22,7 +22,7 @@ void MoneyLever::ResetLever(Duration dur, Duration delay) {
 
 void MoneyLever::OnBeginDrag(PointerEvent& event) {
     rising.Cancel();
-    startY = event.pressPosition.y;
+    startY = event.position.y;
     startRotX = angle;
     isTriggering = false;
     if (spawner->IsReady()) return;
