@@ -39,21 +39,27 @@ SceneObject& AddCard(SceneObject& column, std::string name) {
     return card;
 }
 
+// The player as a racer. Null while there is no race, or nobody is logged in.
+const EventRace::Racer* OwnRacer() {
+    const std::optional<EventRace::Racer>& racer = *EventRace::assistant;
+    return racer && BackendGateway::IsClientLoggedIn() ? &*racer : nullptr;
+}
+
 std::string Congratulation() {
     constexpr int LAST_PRAISED = 4;
-    const std::optional<EventRace::Racer>& racer = *EventRace::assistant;
+    const EventRace::Racer* racer = OwnRacer();
     if (!racer || racer->rank < 1 || racer->rank > LAST_PRAISED) return Texts::Get("exploration_complete");
     return Texts::Get("seg_congrats") + "\n" + Format("lte_race_place", racer->rank);
 }
 
 bool HasFinishedRace() {
-    const std::optional<EventRace::Racer>& racer = *EventRace::assistant;
-    return BackendGateway::IsClientLoggedIn() && racer && racer->mission_final != EventReports::NO_VALUE;
+    const EventRace::Racer* racer = OwnRacer();
+    return racer && racer->mission_final != EventReports::NO_VALUE;
 }
 
 std::string BestTime() {
     if (!HasFinishedRace()) return "";
-    return Format("lte_best_time", Utility::FormatTimeExtraShort(-double((*EventRace::assistant)->mission_final)));
+    return Format("lte_best_time", Utility::FormatTimeExtraShort(-double(OwnRacer()->mission_final)));
 }
 
 void AddCongratEventPanel(SceneObject& column) {
@@ -90,8 +96,7 @@ SceneObject& AddEventStatus(Hud& hud) {
     face.Get<HorizontalLayout>()->SetPadding({.left = 8, .right = 8, .top = 4, .bottom = 4});
     AddBadgeOfRank(face, *EventRun::Playing());
     if (EventRun::ChallengeLevel() > 1)
-        Look::AddPlain(face, 17, Look::HIGHLIGHT, true)
-            .SetText(fmt::format("{} {}", eventCurrencyText, EventRun::ChallengeLevel()));
+        Look::AddPlain(face, 17, Look::HIGHLIGHT, true).SetText(fmt::to_string(EventRun::ChallengeLevel()));
     else if (EventRun::Playing()->badges.empty()) face.Parent()->SetActive(false);
     LTE_Rerun_UI::AddTo(row, true);
     AddCongratEventPanel(*hud.left);

@@ -50,8 +50,7 @@ Vector2 PurchasePointer::PlaceFor(Vector2 target, const Rect& area, std::span<co
 
 void PurchasePointer::OnStart() {
     auto choose = [this] { pointTo = FindLeastExpensiveNewRelativeNode(); };
-    Calculator::OnPurchase.Connect(this, [=](const Purchase&) { choose(); });
-    Calculator::OnUpdate.Connect(this, choose);   // missions bring items, too
+    Calculator::OnItemBought.Connect(this, [=](ItemInfo&) { choose(); });   // missions bring items, too
     choose();
 }
 
