@@ -3,6 +3,7 @@
 #include "core/GameController.h"
 #include "economy/TapIncome.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/render/Particles.h"
 #include "engine/text/TextRenderer.h"
 #include "events/money/FallingMoney.h"
 #include "events/money/MoneyHall.h"
@@ -244,6 +245,8 @@ TEST_F(Money, TheNetworkHoldsAHundredNodesAndDrainsFromThatMark) {
     Pass(0.5);
     EXPECT_FALSE(network.object().GetInChildren<TextRenderer>()) << "there is nothing to count";
     for (int i = 0; i < 101; ++i) network.FlashNode(), network.AddNode();
+    const auto& flashes = network.object().FindChild("flash")->Get<ParticleSystem>()->Particles();
+    EXPECT_GT(glm::distance(flashes.front().position, flashes.back().position), 0.5f) << "each at its own node";
     Frame();
     EXPECT_TRUE(network.object().GetInChildren<TextRenderer>());
     EXPECT_EQ(network.NodeCount(), 100);

@@ -54,7 +54,7 @@ void BonusTap::OnPointerClick(PointerEvent& event) {
         AudioController::getSingleton().PlaySfx(sound);
     Squash(object(), isJackpot ? 0.2f : 0.06f);
     Vector2 place = GameController::camHandler->cam().WorldToScreen(object().WorldPosition());
-    ui().Popups->ShowCurrencyMessage(MakeReadableCry(paid), place, CurrencyType::ZEZ, {.scale = isJackpot ? 1.6f : 1});
+    ui().Popups->ShowCurrencyMessage(MakeReadableCry(paid), place);
 }
 
 void SpawnPourTea::OnPointerClick(PointerEvent&) {

@@ -17,7 +17,6 @@ static bool IsOwned(const Ref<ItemInfo>& item) { return item && item->owned() >=
 void MusicEventLightController::OnStart() {
     if (const auto* garden = object().GetInParents<GameView>(Inactive::Include))
         sceneLight = garden->object().GetInChildren<Light>(Inactive::Include);
-    curColor = targetColor;
     ShowParts();
 }
 

@@ -124,7 +124,8 @@ void ShowCreditsEvents() {
     SceneObject& panel = *made.panel;
     Look::AddTitle(panel, event.titleTxt);
     Centered(Look::AddNote(panel, Format("lte_credits_episode", Texts::Get("w_game_title"), event.episodeNumber,
-                                         Texts::Get(event.subjectTxt))));
+                                         Texts::Get("w_explore"))));
+    Centered(Look::AddNote(panel, Utility::CapitalizeFirstLetter(Texts::Get(event.subjectTxt))));
     EventLook::AddKeyArt(panel, event.keyArtBanner, ART_HEIGHT);
     Centered(Look::AddText(panel, event.GetLogline()));
     Look::AddLine(panel);

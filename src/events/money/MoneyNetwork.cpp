@@ -25,7 +25,12 @@ BlockchainViz& BlockchainViz::Add(SceneObject& parent, float radius, const Color
     network.textMesh->SetColor(color);
     network.flash = &AddSparks(object, "flash", WHITE, 0, 0);
     network.flash->size = radius * 0.6f, network.flash->lifetime = 0.3f;
+    network.flashBloom = &AddSparks(object, "bloom", color, 0, 0);
+    network.flashBloom->size = radius, network.flashBloom->lifetime = 0.6f;
+    network.flashBloom->color = {{0, color.WithAlpha(0.4f)}, {1, color.WithAlpha(0)}};
     network.flashNoise = &AddSparks(object, "sparks", color, 0, radius);
+    // What flashes stays at its node when the next one flashes.
+    for (ParticleSystem* light : {network.flash, network.flashBloom, network.flashNoise}) light->isInWorld = true;
     return network;
 }
 
@@ -62,8 +67,10 @@ void BlockchainViz::RemoveNode() {
 
 void BlockchainViz::FlashNode() {
     if (activeNodeCount == MaxNodes) return;
-    flash->object().SetPosition(positions[size_t(activeNodeCount)]);
-    flash->Emit(1);
+    for (ParticleSystem* light : {flash, flashBloom}) {
+        light->object().SetPosition(positions[size_t(activeNodeCount)]);
+        light->Emit(1);
+    }
     Sparkle(activeNodeCount);
 }
 

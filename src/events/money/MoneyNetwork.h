@@ -47,7 +47,7 @@ private:
     engine::Color color;
     engine::ShapeRenderer* picture = nullptr;
     engine::TextRenderer* textMesh = nullptr;
-    engine::ParticleSystem *flash = nullptr, *flashNoise = nullptr;
+    engine::ParticleSystem *flash = nullptr, *flashBloom = nullptr, *flashNoise = nullptr;
 };
 
 }   // namespace game
