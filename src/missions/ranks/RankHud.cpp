@@ -219,10 +219,8 @@ void UIRank::OnPressed() {
 
 void UIRank::ShowMaxRankBeyondMessage() {
     if (!"s_limit_of_knowledge"_item->OwnsAnyAmountOf()) {
-        ui().ShowDecisionPanel({.headerText = "s_story_endbutton_1",
-                                .bodyText = "s_story_endbutton_2",
-                                .spriteURL = "sprites/ach/solar",
-                                .dismissOnBackgroundTouch = true});
+        ui().ShowDecisionPanel(
+            {.bodyText = "s_story_endbutton_2", .spriteURL = "sprites/ach/solar", .dismissOnBackgroundTouch = true});
         return;
     }
     ui().ShowDecisionPanel({.headerText = "s_story_endbutton_1_2",

@@ -171,7 +171,8 @@ void BeyondGardenHud::UpdateFigures() {
         velText.label->SetText(velAve.IsReady()
                                    ? Format("sky_velocity_line", Term("s_relative_velocity"), velAve.GetAxisAveraged(0))
                                    : "???");
-        velText.label->SetAlpha(velAve.GetAxisAveraged(0) < 1 ? 0.35f : 1);   // faint while the camera is at rest
+        // The line is faint while the camera is at rest. While time runs backwards, the velocity is below 0.
+        velText.label->SetAlpha(std::abs(velAve.GetAxisAveraged(0)) < 1 ? 0.35f : 1);
     }
     if (simulationSpeed.Changes(SpaceTime::Speed())) {
         // Below a day a second, the speed is told in hours or minutes.
