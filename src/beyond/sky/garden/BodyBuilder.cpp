@@ -326,12 +326,17 @@ private:
             life.item = ItemInfo::FindItem(row.id);
             life.overlayColor = row.color;
         });
-        // Up close the name stands above the body, and only the name can hide other labels.
-        constexpr double CLOSE = 17;
+        // Up close the name stands above the body, and only the name can hide other labels. A disc that can be seen
+        // has no dot in its middle.
+        constexpr double CLOSE = 17, DISC = 75;
         SolarBracketConfig& bracket = plane.Add<SolarBracketConfig>();
         if (row.belt || row.isGalactic) bracket.nameHeight = 0.4f;   // the body is flat
         bracket.distanceCases = {
             {.maxDistance = CLOSE * Radius(), .disableClick = false, .customOverlayColor = row.color.WithAlpha(0)},
+            {.maxDistance = DISC * Radius(),
+             .bSpecialCenteredTop = false,
+             .disableClick = false,
+             .disableMaxSize = false},
             {.bSpecialCenteredTop = false, .disableClick = false, .disableMaxSize = false, .disableDot = false}};
         if (!row.labels.empty()) {
             auto& labels = root.Add<BeyondLabelOverride>();

@@ -185,10 +185,11 @@ void GameViewBeyondGarden::SelectInitialTarget() {
     CameraHandlerTarget* target = shown ? FindTargetOf(shown->type) : nullptr;
     if (!target) target = moveableCHT ? moveableCHT.Get() : ResolveCHT(object());
     if (!target) return;
+    bool isLoud = !CameraHandlerTarget::lastTarget;   // at the first visit
     GardenObject::Deselect();
     if (auto* body = target->Get<GardenObject>()) body->Select();
     float distance = target->Get<GardenObject>() ? -1 : float(std::min(defaultCameraRadius, MaxCamDist()));
-    target->ApplyCamSettingsAdvanced(-1, false, distance, true);
+    target->ApplyCamSettingsAdvanced(-1, isLoud, distance, true);
     solarGardenCamera->SetRotationEuler(initialGardenCameraEuler);
 }
 

@@ -115,7 +115,7 @@ void BeyondOverlay::TrySyncLabel(double distanceSquared) {
 
 float BeyondOverlay::Alpha() const { return group->Alpha(); }
 
-void BeyondOverlay::Measure() {
+void BeyondOverlay::Measure(std::span<const Rect> covered) {
     constexpr int WITHOUT_A_TARGET = 666;
     std::optional<Rect> seen = cht ? cht->GetScreenSpaceRectAdvanced() : std::nullopt;
     occlusion.wasValidRect = seen.has_value();
@@ -134,21 +134,26 @@ void BeyondOverlay::Measure() {
     bracket = Rect::Around(seen->Center() / scale, size);
     // A body's labels overlap if their names or brackets do, since names that cover each other can't be read. If a body
     // fills the view, only its name matters.
-    name = Rect::Around(bracket.Center() + LabelPlace() + Vector2(0, labelSize.y / 2), labelSize);
+    name = Rect::Around(bracket.Center() + Vector2(0, LabelHeight(covered) + labelSize.y / 2), labelSize);
     bool fillsTheView = distanceCase && distanceCase->bSpecialCenteredTop;
     occlusion.cachedRect = fillsTheView ? name : Rect{glm::min(bracket.min, name.min), glm::max(bracket.max, name.max)};
     if (fillsTheView && gardenObj->IsSelected()) occlusion.cachedImportance = std::numeric_limits<int>::min();
 }
 
-Vector2 BeyondOverlay::LabelPlace() const {
+float BeyondOverlay::LabelHeight(std::span<const Rect> covered) const {
     constexpr float GAP = 2, GAP_UP_CLOSE = 10, TOP_REGION = 120, BELOW_IT = 22;
     bool isUpClose = occlusion.distanceCase && occlusion.distanceCase->disableMaxSize;
-    float height =
-        isUpClose ? bracket.Height() / 2 * bracketConfig->nameHeight + GAP_UP_CLOSE : bracket.Height() / 2 + GAP;
-    if (isUpClose && gardenObj->IsSelected())
-        height = std::min(
-            height, RectOf(ui().object()).Height() - TOP_REGION - BELOW_IT - labelSize.y / 2 - bracket.Center().y);
-    return {0, height};
+    if (!isUpClose) return bracket.Height() / 2 + GAP;
+    float height = bracket.Height() / 2 * bracketConfig->nameHeight + GAP_UP_CLOSE;
+    if (!gardenObj->IsSelected()) return height;
+    // The name of the focused body stays below what the HUD shows above it, such as the missions in a tall window.
+    Vector2 middle = bracket.Center();
+    float top = RectOf(ui().object()).Height() - TOP_REGION;
+    for (const Rect& place : covered) {
+        float beside = std::abs(place.Center().x - middle.x) - (place.Width() + labelSize.x) / 2;
+        if (place.Center().y > middle.y && beside < 0) top = std::min(top, place.min.y);
+    }
+    return std::min(height, top - BELOW_IT - labelSize.y / 2 - middle.y);
 }
 
 bool BeyondOverlay::IsBehind(const BeyondOverlay& focus) const {
@@ -174,8 +179,7 @@ void BeyondOverlay::Refresh(float part) {
     // If a body fills the view, only its name can be pressed.
     touchArea->takesPointer = !(distanceCase && distanceCase->bSpecialCenteredTop);
 
-    bool isSpeck = bracket.Width() <= minSize + 1;   // a visible disc needs no dot in its middle
-    bool hasDot = isSpeck && !gardenObj->IsSelected() && !(distanceCase && distanceCase->disableDot);
+    bool hasDot = !gardenObj->IsSelected() && !(distanceCase && distanceCase->disableDot);
     dot->SetAlpha(Ease(dot->GetColor().a, hasDot, part));
     currentColor =
         Mix(currentColor, distanceCase ? distanceCase->customOverlayColor.value_or(baseColor) : baseColor, part);
@@ -185,12 +189,11 @@ void BeyondOverlay::Refresh(float part) {
 
 void BeyondOverlay::PlaceParts() {
     rect->SetAnchoredPosition(bracket.Center()).SetSizeDelta(bracket.Size());
-    label->rect().SetAnchoredPosition(LabelPlace());
+    label->rect().SetAnchoredPosition(Vector2(name.Center().x, name.min.y) - bracket.Center());
     // The button that leads back, a cross, stands beside the name.
     constexpr float CROSS_PAD = 26;
     CameraReticule* reticule = ui().reticule.Get();
-    if (reticule && reticule->Target() == cht.Get())
-        reticule->PlaceCross(bracket.Center() + LabelPlace() + Vector2(labelSize.x / 2 + CROSS_PAD, labelSize.y / 2));
+    if (reticule && reticule->Target() == cht.Get()) reticule->PlaceCross({name.max.x + CROSS_PAD, name.Center().y});
 }
 
 void BeyondOverlay::OnPointerClick(PointerEvent&) {

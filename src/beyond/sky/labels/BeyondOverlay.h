@@ -44,13 +44,14 @@ private:
     friend class BeyondOverlayController;
 
     // The controller calls Measure for each overlay that may show, ranks them all, and then calls Refresh.
-    void Measure();
+    void Measure(std::span<const engine::Rect> covered);   // with the places on the canvas that the HUD covers
     void Refresh(float part);
     void HideAtOnce();
     bool IsBehind(const BeyondOverlay& focus) const;   // the disc of `focus` covers this body
 
     void TrySyncLabel(double distanceSquared);
-    engine::Vector2 LabelPlace() const;   // the label's lower middle, from the middle of the bracket
+    // How far the label's lower edge is above the middle of the bracket.
+    float LabelHeight(std::span<const engine::Rect> covered) const;
     void PlaceParts();
 
     engine::Ref<CameraHandlerTarget> cht;

@@ -105,7 +105,8 @@ void BeyondOverlayController::RankOverlays(const GameViewBeyondGarden* garden, b
         overlay->allowed =
             bDisableZoomTiers || tiers.empty() || std::ranges::count(tiers, garden->CurrentZoomTier().id) > 0;
         bool mayShow = overlay->allowed && !overlay->camCulled;
-        if (mayShow || overlay->Alpha() > 0) overlay->Measure();   // an overlay that fades still follows its body
+        // An overlay that fades still follows its body.
+        if (mayShow || overlay->Alpha() > 0) overlay->Measure(covered);
         // An overlay that isn't shown hides no other.
         if (mayShow) activeOverlays.push_back(overlay);
         if (!mayShow) overlay->occlusion.wasValidRect = false;

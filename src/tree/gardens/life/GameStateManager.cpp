@@ -1,5 +1,6 @@
 #include "tree/gardens/life/GameStateManager.h"
 
+#include "beyond/sky/labels/BeyondLabelOverride.h"
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
@@ -148,8 +149,10 @@ void GameStateManager::Reveal(ItemInfo& item, const Instructions& instruction) {
     };
     auto* ending = view->Get<TRexSequence>();
     if (ending && item.type == TRexSequence::ITEM) return ending->Start(item, spawnLife);
+    // Where there is no item, the card shows the label of the body.
+    auto* label = item.IsErrorItem() ? Get<BeyondLabelOverride>() : nullptr;
     StartReveal(item, view->viewID, REVEAL_IN_PLACE, spawnLife,
-                {.life = life, .overrideName = item.IsErrorItem() ? labelOverride : ""});
+                {.life = life, .overrideName = label ? label->GetText() : ""});
 }
 
 void GameStateManager::DebugTriggerNewLife(GameStateManager* target) {

@@ -50,9 +50,8 @@ public:
     bool ShowsFirst() const;
     void SelectFirst(bool includeInactive = false);   // selects the first object, and takes the camera there
 
-    // Plays the reveal again, for the debug menu. Where there is no item, the card shows `labelOverride`.
+    // Plays the reveal again, for the debug menu.
     static void DebugTriggerNewLife(GameStateManager* target);
-    std::string labelOverride;
 
     void Init() override;
     void Cleanup() override;
