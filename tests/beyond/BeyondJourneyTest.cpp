@@ -381,6 +381,21 @@ TEST_F(InTheBeyond, AFigureInFocusKeepsTheCameraUntilThePlayerGoesBack) {
     screen().Resize(1280, 720);
 }
 
+TEST_F(InTheBeyond, TheWayBackFromAFigureLeadsAcrossTheSeamOfTheSky) {
+    OpenAt(3);
+    GameController::LoadView(GameViewID::GARDEN_CONSTELLATION);
+    Pass(1);
+    auto& sky = dynamic_cast<GameViewConstellationGarden&>(*GameController::CurrentView());
+    CameraHandler& camera = *GameController::camHandler;
+    camera.PlaceAt({105, 0, 0});
+    Pass(0.5);
+    sky.FocusCamConstellation(*sky.NodeOf(Item("constellation_virgo")));   // 34 units further on, beyond the seam
+    Pass(2);
+    sky.Defocus();
+    Pass(2);
+    EXPECT_NEAR(camera.GetRootPosition().x, 105, 0.1);
+}
+
 TEST_F(InTheBeyond, ATrophyIsPresentedOnce) {
     OpenAt(8);
     ItemInfo& station = Item("s_iss");

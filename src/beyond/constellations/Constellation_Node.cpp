@@ -268,12 +268,15 @@ void Constellation_Node::UpdateDisplay() {
 
 void Constellation_Node::DrawFigure() const {
     std::vector<Shape> drawn;
-    if (isSelected || isObserved)
-        drawn.push_back({.rect = {-REACH, REACH},
+    auto addFrame = [&drawn](const Color& color, float inset) {
+        drawn.push_back({.rect = {-REACH + inset, REACH - inset},
                          .color = LINE.WithAlpha(0.03f),
-                         .border = (isObserved ? Look::IDEAS : Look::HIGHLIGHT).WithAlpha(0.45f),
-                         .radius = 1,
+                         .border = color.WithAlpha(0.45f),
+                         .radius = 1 - inset,
                          .borderWidth = 0.06f});
+    };
+    if (isSelected) addFrame(Look::HIGHLIGHT, 0);
+    if (isObserved) addFrame(Look::IDEAS, isSelected ? 0.15f : 0);
     float strength = StarsShown() == std::ssize(isShown) ? STRONG_LINE : FAINT_LINE;
     for (auto [from, to] : figure->lines) {
         if (!isShown[from] || !isShown[to]) continue;

@@ -57,6 +57,7 @@ void GameViewConstellationGarden::Load(ItemInfo* info) {
 
 void GameViewConstellationGarden::Unload() {
     Defocus();
+    camera.reset();
     GameViewTechTree::SetCurrentInfo(nullptr);
     GameView::Unload();
 }
@@ -72,7 +73,7 @@ void GameViewConstellationGarden::FocusCamConstellation(Constellation_Node& node
     if (focused) return;
     CameraHandler& eye = *GameController::camHandler;
     focused = &node;
-    placeBefore = eye.GetRootPosition(), fovBefore = fov;
+    placeBefore = eye.PanTarget(), fovBefore = fov;
     camera = disableCamMovement.Take();
     hud = ui().HideHud();
     moveSpeed = Vector3(0);
@@ -101,8 +102,10 @@ void GameViewConstellationGarden::Defocus() {
     for (Constellation_Node* node : nodes) node->object().SetActive(true);
     GameController::camHandler->PanTo(placeBefore, GLIDE);
     GameController::camHandler->ZoomTo(fov = fovBefore, GLIDE);
-    camera.reset();
     hud.End();
+    landing = CallLater(*this, Duration::Seconds(GLIDE), [this] {
+                  if (!focused) camera.reset();
+              }).InRealTime();
 }
 
 // The camera stays within one turn of the sky. Each figure moves by whole turns to where it is nearest to the camera.
@@ -110,8 +113,9 @@ void GameViewConstellationGarden::WrapAround() const {
     CameraHandler& camera = *GameController::camHandler;
     Vector3 eye = camera.GetRootPosition();
     if (std::abs(eye.x) > WIDTH / 2) {
-        eye.x = std::remainder(eye.x, WIDTH);
-        camera.PlaceAt(eye);
+        Vector3 turn(std::remainder(eye.x, WIDTH) - eye.x, 0, 0), goal = camera.PanTarget() + turn;
+        camera.PlaceAt(eye += turn);
+        camera.PanTo(goal, -1);   // a pan that is under way goes on
     }
     for (Constellation_Node* node : nodes) {
         Vector3 place = node->Item()->position;
@@ -124,7 +128,8 @@ void GameViewConstellationGarden::OnFrame() {
     GameView::OnFrame();
     if (!focused) WrapAround();
     else if (float wanted = FocusFov(); fov != wanted) GameController::camHandler->SetZoom(fov = wanted);
-    for (Constellation_Node* node : nodes) node->SetNear(focused || fov <= NEAR_FOV);
+    for (Constellation_Node* node : nodes)   // figures that the focus hides come back as they were
+        if (node->IsActive()) node->SetNear(focused || fov <= NEAR_FOV);
 }
 
 }   // namespace game

@@ -34,7 +34,8 @@ private:
     std::vector<Constellation_Node*> nodes;   // made when the player first comes
     Constellation_Node* focused = nullptr;
     HudHold hud;
-    engine::Lock::Hold camera;
+    engine::Lock::Hold camera;   // until the camera is back at its place
+    engine::Tween landing;
     engine::Vector3 placeBefore{0};
     float fovBefore = 0;
 };

@@ -86,11 +86,13 @@ void SpriteColorChangerByDistance::OnCreate() {
 
 void SpriteColorChangerByDistance::OnFrame() {
     if (!fadeBasedOnTarget || !targetSprite || !Camera::Main()) return SetEnabled(false);
+    if (farDistance <= nearDistance) {
+        LogError("distRange <= 0: {}", farDistance - nearDistance);
+        return SetU(1);
+    }
     double distance = DistanceBetween(fadeBasedOnTarget->WorldPosition(), Camera::Main()->object().WorldPosition());
     if (debug) LogInfo("{}: dist={}", object().name, distance);
-    if (farDistance > nearDistance) return SetU(float(Ramps::FadeIn(distance, nearDistance, farDistance)));
-    LogError("distRange <= 0: {}", farDistance - nearDistance);
-    SetU(1);
+    SetU(float(Ramps::FadeIn(distance, nearDistance, farDistance)));
 }
 
 void SpriteColorChangerByDistance::SetU(float u) const {

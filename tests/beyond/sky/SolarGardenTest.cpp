@@ -110,6 +110,18 @@ TEST_F(SolarGarden, ZoomButtonsComeWithTheRankAndLieWithinItsLimit) {
     EXPECT_EQ(Beyond_Zoom_Tiers::instance->CurrentIndex(), 3);
 }
 
+TEST_F(SolarGarden, AStepInFromBeyondTheLastZoomButtonLeadsToThatButtonsScale) {
+    Own("stat_beyond_rank", 28);
+    EnterAnew();
+    WheelOutAsFarAsItGoes();
+    Frame();
+    double furthest = GameController::camHandler->GetCameraZoomTarget();
+    EXPECT_TRUE(Tap("zoom out"));
+    EXPECT_EQ(GameController::camHandler->GetCameraZoomTarget(), furthest);
+    EXPECT_TRUE(Tap("zoom in"));
+    EXPECT_EQ(GameController::camHandler->GetCameraZoomTarget(), Beyond_Zoom_Tiers::Tiers()[5].zoomLevel);
+}
+
 // Checks every frame of a flight.
 class SolarJourney : public SolarGarden, public testing::WithParamInterface<int> {
 protected:

@@ -96,10 +96,11 @@ void Beyond_Zoom_Tiers::Arrange() {
     }
 }
 
+// The camera may already reach a scale whose button comes with the next rank. Then no button is lit.
 void Beyond_Zoom_Tiers::UpdateIconColor() {
     double distance = GameController::camHandler->GetCameraZoomTarget();
-    currentIndex = 0;
-    while (currentIndex < MaxAllowedZoomTier() && distance >= TIERS[currentIndex + 1].zoomLevel) ++currentIndex;
+    auto next = std::find_if(TIERS + 1, std::end(TIERS), [=](auto& tier) { return distance < tier.zoomLevel; });
+    currentIndex = next == std::end(TIERS) ? MaxAllowedZoomTier() : int(next - TIERS) - 1;
     if (std::exchange(highlighted, currentIndex) == currentIndex) return;
     for (int zt = 0; zt < std::ssize(buttons); ++zt) buttons[size_t(zt)]->SetActiveMenuItem(zt == currentIndex);
 }
