@@ -168,7 +168,7 @@ void Stars::Build() {
     endDust = &AddParticles(object(), "end dust", sparks);
 
     BeginPhase();
-    for (ParticleSystem* system : {outerDust, glowDust}) system->Advance(2);
+    outerDust->Advance(2);
 }
 
 void Stars::BeginPhase() {
@@ -181,7 +181,7 @@ void Stars::BeginPhase() {
     }
     // A star of the second series has used up most of its dust.
     outerDust->rate = info.rate * (isSecondSeries ? 0.3f : 1);
-    glowDust->rate = outerDust->rate / 5;
+    glowDust->rate = phase > 0 ? outerDust->rate / 5 : 0;   // the first phase has no clouds yet
     SetHaloColor(*core, info.color.Times(info.core));
     clickCount = 0;
     allowClicks = true;
@@ -195,24 +195,24 @@ void Stars::ShakeBeforeExplosion() const {
 
 void Stars::HandleClick(const Vector3& clickedPos) {
     if (!allowClicks) return;
+    Bounce();
     if (phase > EXPLOSION) return Open();
 
     const PhaseInfo& info = PHASES[phase];
     Play("StarLootboxClick", float(engine::random().Range(0.2, 0.4)), 0.5f);
     clickDust->object().SetWorldPosition(clickedPos);
     clickDust->Emit(info.emitCount);
-    Bounce();
     ShakeBeforeExplosion();
     if (++clickCount >= info.clicks) StartRoutine(EndPhase());
 }
 
-// With each tap a star of the second series grows a little, and swells; in the first series the glow in the middle
-// flares.
+// With each tap a star of the second series grows a little, and swells, with its dust and whatever is left of it. In
+// the first series the glow in the middle flares.
 void Stars::Bounce() {
     if (isSecondSeries) {
-        starObj->SetScale(size);
+        object().SetScale(size);
         size += 0.05f;
-        bouncing = ScaleTo(*starObj, size * 1.015f, 0.14_s).PingPong(2).InRealTime();
+        bouncing = ScaleTo(object(), size * 1.015f, 0.14_s).PingPong(2).InRealTime();
     } else {
         core->SetScale(size * 1.4f);
         bouncing = ScaleTo(*core, size, 0.28_s).Ease(OutQuad).InRealTime();
@@ -222,37 +222,39 @@ void Stars::Bounce() {
 Routine Stars::EndPhase() {
     allowClicks = false;
     Play(PHASES[phase].endSound);
-    if (phase == EXPLOSION - 1 && isSecondSeries) co_await Collapse();
-    else co_await Duration::Seconds(PHASES[phase].minTime);
-    if (++phase == EXPLOSION) co_return co_await Explode();
-    BeginPhase();
+    if (phase == EXPLOSION - 1 && isSecondSeries) Collapse();
+    co_await Duration::Seconds(PHASES[phase].minTime);
+    ++phase;
     if (isSecondSeries) Bounce();
+    if (phase < EXPLOSION) BeginPhase();
+    else co_await Explode();
 }
 
 // A small star sheds its shell gently; a large one falls into itself.
-Routine Stars::Collapse() {
+void Stars::Collapse() {
     bool isSmall = id.starts_with("s2_red_dwarf");
     if (isSmall) {
         SceneObject& shell = AddPart(object(), "planetary nebula");
         AddNebula(shell, {{0, Color::Hex(0x3fd8c8)}, {1, Color::Hex(0xff7a5a)}}, 1.2f);
         shell.SetScale(0);
-        ScaleTo(shell, 1, 0.75_s).Ease(OutQuad).Delay(0.5_s);
+        ScaleTo(shell, 1 / size, 0.75_s).Ease(OutQuad).Delay(0.5_s);
     }
-    co_await (bouncing = ScaleTo(*starObj, 0, isSmall ? 0.75_s : 0.25_s).Ease(InQuad));
+    ScaleTo(*starObj, 0, isSmall ? 0.75_s : 0.25_s).Ease(InQuad);
 }
 
+// However far the taps have made the star grow, what is left of it has a size of its own.
 void Stars::ShowRemnant() {
     bool isSmall = id.starts_with("s2_red_dwarf");
     if (!isSmall) {
         SceneObject& supernova = AddPart(object(), "supernova");
         AddNebula(supernova, {{0, Color::Hex(0x5a7cff)}, {1, Color::Hex(0xff5a8a)}}, 2);
         supernova.SetScale(0);
-        ScaleTo(supernova, 1, 3_s).Ease(OutExpo);
+        ScaleTo(supernova, 1 / size, 3_s).Ease(OutExpo);
     }
     SceneObject& remnant = AddPart(object(), "remnant");
     (isSmall ? AddWhiteDwarf : id == "s2_blue_giant" ? AddStellarBlackHole : AddNeutronStar)(remnant);
     remnant.SetScale(0);
-    ScaleTo(remnant, 1, 1_s).Ease(OutQuad).Delay(isSmall ? 0_s : 3_s);
+    ScaleTo(remnant, 1 / size, 1_s).Ease(OutQuad).Delay(isSmall ? 0_s : 3_s);
 }
 
 Routine Stars::Explode() {
@@ -302,6 +304,7 @@ Routine Stars::TapItself() {
 void Stars::AbortCollectSequence() {
     allowClicks = false;
     StopRoutines();
+    CancelTweens(object());
     for (const auto& part : object().Children()) CancelTweens(*part);
 }
 

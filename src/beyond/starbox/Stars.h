@@ -41,7 +41,7 @@ private:
     engine::Routine EndPhase();
     engine::Routine Explode();
     engine::Routine TapItself();
-    engine::Routine Collapse();
+    void Collapse();
     void ShowRemnant();
     void Bounce();
     void Open();

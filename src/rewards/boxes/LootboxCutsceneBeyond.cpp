@@ -38,7 +38,8 @@ void LootboxCutsceneBeyond::OnBGClicked(std::optional<Ray> ray) {
     // A tap beside the star and its dust counts as one on its middle.
     Vector3 middle = star->object().WorldPosition();
     Vector3 tapped = ray ? ray->At(glm::distance(ray->origin, middle)) : middle;
-    star->HandleClick(glm::distance(tapped, middle) < Stars::REACH ? tapped : middle);
+    float reach = Stars::REACH * star->object().Scale().x;
+    star->HandleClick(glm::distance(tapped, middle) < reach ? tapped : middle);
 }
 
 void LootboxCutsceneBeyond::OnPressedSkip() {
