@@ -27,7 +27,7 @@ void EllipseRenderer::Init(SkyLine& line, const OrbitMotion& orbit) {
 
     auto pointAt = [&](int index) {
         double along = double(index) / pieces;
-        if (!ellipse) return SkyLine::Point{orbit.SolveOrbitalPositionAtU(along, false).ToVec3(), float(along)};
+        if (!ellipse) return SkyLine::Point{orbit.SolveOrbitalPositionAtU(1 - along, false).ToVec3(), float(along)};
         glm::dvec2 flat = KeplerSolver::PointOnEllipse(along * KeplerSolver::TwoPi, ellipse->eccentrity, radius,
                                                        ellipse->SemiMinorAxisRadius());
         DVector3 place = ellipse->GetSemiMajorAxisDir() * flat.x + ellipse->GetSemiMinorAxisDir() * flat.y;
@@ -40,8 +40,8 @@ void EllipseRenderer::Init(SkyLine& line, const OrbitMotion& orbit) {
 
 float EllipseRenderer::PlaceOfBody(const OrbitMotion& orbit) {
     const OrbitalConfig* ellipse = EllipseOf(orbit);
-    double along = orbit.orbitProgress;
-    if (ellipse) along = KeplerSolver::SolveE(along, true, ellipse->eccentrity) / KeplerSolver::TwoPi;
+    double along = 1 - orbit.orbitProgress;
+    if (ellipse) along = KeplerSolver::SolveE(orbit.orbitProgress, true, ellipse->eccentrity) / KeplerSolver::TwoPi;
     return float(along - std::floor(along));
 }
 

@@ -9,7 +9,8 @@ class SkyLine;
 
 // Makes the line of an orbit, in the plane that the orbit is measured in.
 namespace EllipseRenderer {
-// The line gets so many pieces that its body is never seen beside it.
+// The line gets so many pieces that its body is never seen beside it. An ellipse is drawn towards greater phases, any
+// other path towards smaller ones.
 void Init(SkyLine& line, const OrbitMotion& orbit);
 // Where on its line the body is, from 0 to 1.
 float PlaceOfBody(const OrbitMotion& orbit);

@@ -27,7 +27,7 @@ public:
     engine::Color tintColor;
     float trailFraction = 0.5f, trailFadeStart = 0;
     float trailMinAlpha = 0, trailMaxAlpha = 1;
-    bool invertTrailDir = false;   // the trail lies towards smaller phases
+    bool invertTrailDir = false;   // the trail lies towards the line's start, not its end
 
     // The trail fades when the camera is nearer than distNearFadeStart or further than distFarFadeStart, over a part of
     // that distance.
