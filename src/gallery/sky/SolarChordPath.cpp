@@ -1,6 +1,5 @@
 #include "gallery/sky/SolarChordPath.h"
 
-#include "beyond/sky/orbits/OrbitBindings.h"
 #include "beyond/sky/orbits/OrbitMotion.h"
 #include "beyond/sky/orbits/OrbitalConfig.h"
 #include "beyond/sky/rules/KeplerSolver.h"
@@ -19,7 +18,7 @@ void SolarChordPath::OnCreate() {
     double angleEnd = angleStart + glm::radians(dice.Range(minAngleDiff, maxAngleDiff)) * (dice.Chance(0.5) ? 1 : -1);
     if (minEndRadius < 0) minEndRadius = minStartRadius;
     if (maxEndRadius < 0) maxEndRadius = maxStartRadius;
-    if (const SceneObject* plane = OrbitBindings::LookupNamedSolarTransform(findEcclipticGoId)) {
+    if (const SceneObject* plane = FindLoadedObject(findEcclipticGoId)) {
         xBasis = plane->WorldRotation() * X_AXIS;
         zBasis = plane->WorldRotation() * Z_AXIS;
     }

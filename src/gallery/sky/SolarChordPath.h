@@ -12,8 +12,8 @@ public:
     double minEndRadius = -1, maxEndRadius = -1;   // below 0, the radius at the end is the one at the start
     double minAngleDiff = 45, maxAngleDiff = 135;
     double minSpeed = 10, maxSpeed = 20;
-    std::string findEcclipticGoId = "s_sol";            // the body whose axes span the plane of the path
-    engine::Vector3 xBasis{1, 0, 0}, zBasis{0, 0, 1};   // used without such a body
+    std::string findEcclipticGoId = "s_sol";            // the object whose axes span the plane of the path
+    engine::Vector3 xBasis{1, 0, 0}, zBasis{0, 0, 1};   // used without such an object
     bool bInvertTrailDir = false;
 
     DVector3 SolveOrbitAtU(double u, bool) override { return DVector3::LerpClamped(worldStart, worldEnd, u); }

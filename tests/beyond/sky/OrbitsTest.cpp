@@ -96,6 +96,18 @@ TEST_F(Orbits, AMoonFollowsItsPlanetInTheSameFrame) {
     EXPECT_GT(std::abs(PlaceOf(planet).y), 1);
 }
 
+TEST_F(Orbits, AMoonFindsItsPlanetWheneverThatJoins) {
+    SpaceTime::SetRawSpeed(0);
+    SceneObject &planet = AddBody("planet", sun, {100, 0, 8}), &moon = AddBody("moon", &planet, {3, 0, 1});
+    sky.UnregisterSGOForGO(planet);
+    LogWatch log;
+    for (int twice = 0; twice < 2; ++twice) Frame();
+    EXPECT_EQ(log.Count("Failed to find SGO for: plane"), 1);
+    sky.RegisterForSGO(planet);
+    for (int twice = 0; twice < 2; ++twice) Frame();
+    EXPECT_NEAR((PlaceOf(moon) - PlaceOf(planet)).Magnitude(), 3, 1e-3);
+}
+
 TEST_F(Orbits, ATelescopeStandsBehindItsPlanet) {
     SpaceTime::SetRawSpeed(0);
     SceneObject& planet = AddBody("planet", sun, {100, 0, 40});

@@ -62,11 +62,11 @@ Vector3 OrbitBindings::GetParentPosition() const {
 DVector3 OrbitBindings::TransformChildParenting(const DVector3& localSolution) {
     SceneObject* plane = ParentReferencePlane();
     if (!plane) return localSolution;
-    if (resolvedPlane != plane) {
-        resolvedPlane = plane;
+    if (!parentEntry || resolvedPlane != plane) {
         SolarRegistry* registry = SolarRegistry::Above(object());
         parentEntry = registry ? registry->ResolveSGO(plane, true) : nullptr;
-        if (!parentEntry) LogError("Failed to find SGO for: {}", plane->name);
+        if (!parentEntry && resolvedPlane != plane) LogError("Failed to find SGO for: {}", plane->name);
+        resolvedPlane = plane;
     }
     glm::dvec3 turned =
         glm::dquat(plane->WorldRotation()) * glm::dvec3(localSolution.x, localSolution.y, localSolution.z);
@@ -106,8 +106,9 @@ OrbitBindings* SunManager::FindClosestSun() {
     SkyState& sky = skyState();
     OrbitBindings* closest = nullptr;
     double least = std::numeric_limits<double>::max();
+    std::erase_if(sky.registeredSuns, [](const Ref<OrbitBindings>& sun) { return !sun; });
     for (const Ref<OrbitBindings>& sun : sky.registeredSuns) {
-        if (!sun || !sun->referencePlane || !sun->referencePlane->IsActive()) continue;
+        if (!sun->referencePlane || !sun->referencePlane->IsActive()) continue;
         double distance = (sun->realSolution - sky.floatingOrigin).SqrMagnitude();
         if (distance >= least) continue;
         closest = sun.Get();

@@ -86,8 +86,7 @@ float OrbitMotion::DistanceFadeAlpha(double distance) const {
 }
 
 bool OrbitMotion::IsTrailSwitchedOff() const {
-    if (GetHideTrailsTemporarily()) return true;
-    return manager ? manager->bHack_DisableAllTrails || (manager->bNewCullingMethod && disableTrail) : disableTrail;
+    return disableTrail || GetHideTrailsTemporarily() || (manager && manager->bHack_DisableAllTrails);
 }
 
 void OrbitMotion::UpdateTrails() {

@@ -79,10 +79,9 @@ private:
     double wholeOrbits = 0;
 };
 
-// Switches for all trails of a garden, on an object above the bodies. A garden without this component has the defaults.
+// A switch for all trails of a garden, on an object above the bodies.
 class OrbitMotionManager final : public engine::Component {
 public:
-    bool bNewCullingMethod = true;   // switches on each motion's `disableTrail`
     bool bHack_DisableAllTrails = false;
 
     // --- For tests and tools

@@ -54,7 +54,7 @@ void RotationMotionAboutAxis::Sync() {
 
 void RotationMotionAboutAxis::Spin() {
     if (optConfig) Sync();   // its settings may have changed
-    if (enginePeriod == 0 || !targetTransform) return;
+    if (enginePeriod == 0) return;
     double speed = (ignoreSpaceTime ? 1 : SpaceTime::Speed()) * PerObjectTimeScale::Of(object());
     turns += clocks().DeltaTime() * speed / enginePeriod;
     turns -= std::floor(turns);
@@ -63,6 +63,7 @@ void RotationMotionAboutAxis::Spin() {
         Quaternion orbit = optConfig ? optConfig->GetReferencePlaneLocalOrientation() : Quaternion(1, 0, 0, 0);
         referenceTransform->SetWorldRotation(parentPlane ? parentPlane->WorldRotation() * orbit : orbit);
     }
+    if (!targetTransform) return;
     auto degrees = float(-360 * (turns + uStart));
     targetTransform->SetRotation(useCustomAxis ? AboutAxis(customAxis, degrees)
                                                : GetRotationPrefix() * AboutAxis(Y_AXIS, degrees));
@@ -70,7 +71,8 @@ void RotationMotionAboutAxis::Spin() {
 }
 
 bool RotationMotionAboutAxis::TryTidalLockFix() {
-    if (!tidalLockFix || !optConfig || !optConfig->isTidallyLocked || !referenceTransform) return false;
+    if (!tidalLockFix || !optConfig || !optConfig->isTidallyLocked || !referenceTransform || !targetTransform)
+        return false;
     const SceneObject* parentPlane = ParentPlane();
     if (!parentPlane) {
         if (std::exchange(bWarnOnce_tidal, false)) LogError("Tidal lock: Missing parent ref plane!: {}", object().name);
