@@ -269,6 +269,13 @@ TEST_F(SolarRig, ANewTargetNeverMakesThePictureJump) {
     EXPECT_NEAR((rig.GetFloatingOrigin() - star).Magnitude(), 50, 0.1);
 }
 
+TEST_F(SolarRig, ACameraTurnedOverThePoleStaysUpsideDownForTheNextBody) {
+    sun->Add<CameraHandlerTarget>();
+    for (int drag = 0; drag < 2; ++drag) rig.ApplyCameraSpin({0, 60}, true);
+    rig.SetNewTarget(SolarTransform(*sun), 50, true);
+    EXPECT_LT((outer.Rotation() * Y_AXIS).y, -0.1);
+}
+
 TEST_F(SolarRig, ATimedMoveEndsByItselfOrWhenItsOwnHandleSaysSo) {
     CancelQueuedTerm older = rig.QueueZoomTo(5000, 1, false);
     rig.QueueEulerLerp({20, 80, 0}, {1, 1, 0}, 0.5f, false);

@@ -124,7 +124,8 @@ void SolarCameraRig::ApplyCameraSpin(Vector2 degrees, bool isHumanInput) {
     pitch = glm::normalize(pitch * AboutAxis(X_AXIS, -turn.y));
     bool isOverThePole = isHumanInput && (pitch * Y_AXIS).y < 0;
     yaw = glm::normalize(yaw * AboutAxis(Y_AXIS, isOverThePole ? turn.x : -turn.x));
-    SyncRot();
+    // From now on, a camera beyond the pole counts as upside down.
+    SetRotation(glm::normalize(qBasis * yaw * pitch * roll));
 }
 
 // -- Timed moves
