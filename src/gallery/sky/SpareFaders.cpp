@@ -15,8 +15,12 @@ namespace {
 
 double DistanceBetween(const Vector3& a, const Vector3& b) { return (DVector3(a) - DVector3(b)).Magnitude(); }
 
-// Sets the opacity for this renderer alone, without a change to its material.
+// Sets the opacity for this renderer alone, without a change to its material. Particles have a tint instead.
 void SetOwnAlpha(Renderer& renderer, PropertyId property, float alpha) {
+    if (auto* particles = dynamic_cast<ParticleSystem*>(&renderer)) {
+        particles->tint.a = alpha;
+        return;
+    }
     auto* mesh = dynamic_cast<MeshRenderer*>(&renderer);
     bool hasColor = mesh && mesh->SharedMaterial() && mesh->SharedMaterial()->properties.Has(property);
     renderer.overrides.Set(property,

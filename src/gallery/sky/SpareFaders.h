@@ -20,7 +20,8 @@ public:
     float CalculateCustomOpacity() const override;
 };
 
-// Sets the opacity of a renderer's "_TintColor" by the distance between a target and the camera, in up to five bands.
+// Sets the opacity of particles, or of a mesh's "_TintColor", by the distance between a target and the camera, in up to
+// five bands.
 class FadeParticlesByDistance final : public engine::Component {
 public:
     static constexpr int ORDER = 101;

@@ -328,6 +328,16 @@ TEST(SkyFaders, DistanceBandsMeetAtTheirEdges) {
         EXPECT_NEAR(fade.BandAt(distance).Alpha(), alpha, 1e-6) << distance;
 }
 
+TEST_F(SkyShows, DustFadesInAsTheCameraLeavesIt) {
+    scene.Add("camera").Add<Camera>();
+    SceneObject& dust = scene.Add("dust");
+    dust.SetPosition({0, 0, 1750});
+    auto& specks = dust.Add<ParticleSystem>();
+    dust.Add<FadeParticlesByDistance>().targetTransform = dust;
+    Frame();
+    EXPECT_NEAR(specks.tint.a, 0.5, 1e-5);
+}
+
 TEST_F(SkyShows, ANamedPlotKeepsItsLastPointsAndIsDrawnUnlessHidden) {
     scene.Add("plots").Add<DebugPlotV1>();
     DebugPlotV1::GetPlot("way", true)->maxCount = 3;
