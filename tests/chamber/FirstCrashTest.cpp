@@ -73,7 +73,7 @@ protected:
     }
     void ExpectThePlayerHasAll() {
         WaitUntil([] { return !Recovery::IsRecoveryRunning() && !FirstCrashRunner::IsFirstCrashRunning(); });
-        Wait(2.5);
+        Wait(3.5);
         EXPECT_TRUE(UIManager::IsInputEnabled);
         EXPECT_TRUE(UIManager::bBackButtonActive);
         EXPECT_FALSE(GameView::disableCamMovement);

@@ -388,6 +388,7 @@ TEST_F(MainTutorials, NanobotIsPaidForAndEveryWayOfClosingGivesTheButtonsBack) {
         GameController::LoadView(GameViewID::ASCENSION);
         Pass(1);
         EXPECT_FALSE(Manager().inTutorial());
+        ui().hudCanvasGroup->Hide();   // as it is after the first crash
         Item("stat_nanobot_tutorial_ready").SetOwned(1);
         Pass(1.5);
         EXPECT_FALSE(Tap("Tree"));

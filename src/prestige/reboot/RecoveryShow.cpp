@@ -84,9 +84,14 @@ Routine StartRecoveryCR(Cry pay) {
     if (banks) co_await banks->Slide(false);
     banks.reset();
     camera.ZoomTo(view.fov, 2);
-    if (AssendReset::pendingNanobotTutorial && !"a_nanobot_0"_item->OwnsAnyAmountOf()) co_await engine::RealTime{2.5_s};
+    bool isLessonNext = AssendReset::pendingNanobotTutorial && !"a_nanobot_0"_item->OwnsAnyAmountOf();
+    if (isLessonNext) co_await engine::RealTime{2.5_s};
     AssendReset::HandOverToNanobotTutorial();
-    if (isFirstCrash) ui().hudCanvasGroup->FadeIn(2_s);
+    if (!isFirstCrash) co_return;
+    // The first nanobot's tutorial begins half a second from now. It shows the HUD when it ends.
+    CallLater(*GameController::instance(), isLessonNext ? 1_s : Duration(), [] {
+        if (!AscensionUI::TutorialNavigationLocked) ui().hudCanvasGroup->FadeIn(2_s);
+    });
 }
 
 }   // namespace

@@ -135,7 +135,8 @@ bool First_Nanobot_Tutorial::IsDue() const {
     return "stat_nanobot_tutorial_ready"_item->owned() == 1 && Tutorial::IsDue();
 }
 
-bool First_Nanobot_Tutorial::MayBegin() const { return IsInEngine() && Tutorial::MayBegin(); }
+// After the first crash the HUD is still hidden, and this tutorial would only hide it again.
+bool First_Nanobot_Tutorial::MayBegin() const { return IsInEngine() && IsStageFree(); }
 
 void First_Nanobot_Tutorial::HideRebootBtn() {
     constexpr Duration FADE = 0.5_s;

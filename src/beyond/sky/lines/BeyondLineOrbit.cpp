@@ -65,7 +65,7 @@ void BeyondLineOrbit::DoUpdateWorkload(float distFadeAlpha) {
     FollowParent();
     line->SetLook(orbit->tintColor, orbit->lineWidth);
     line->SetTrail({.head = EllipseRenderer::PlaceOfBody(*orbit),
-                    .length = orbit->trailFraction,
+                    .length = std::max(orbit->trailFraction, 1e-4f),   // 0 would stand for the whole line
                     .fadeStart = orbit->trailFadeStart,
                     .least = orbit->trailMinAlpha,
                     .most = orbit->trailMaxAlpha,
@@ -76,9 +76,9 @@ void BeyondLineOrbit::DoUpdateWorkload(float distFadeAlpha) {
 void BeyondLineOrbit::FollowParent() {
     const SceneObject* plane = orbit->OrbitParent();
     Quaternion turn = plane ? plane->WorldRotation() : Quaternion(1, 0, 0, 0);
-    if (rotateObject) spun = std::fmod(spun + rotateSpeed * float(clocks().DeltaTime()), 360.f);
+    if (rotateObject) spun = glm::normalize(spun * Euler(rotationAxis * rotateSpeed * float(clocks().DeltaTime())));
     object().SetPosition(plane ? plane->WorldPosition() : (-skyState().floatingOrigin).ToVec3());
-    object().SetRotation(rotateObject ? turn * AboutAxis(rotationAxis, spun) : turn);
+    object().SetRotation(turn * spun);
 }
 
 }   // namespace game

@@ -21,7 +21,7 @@ class BeyondLineOrbit final : public engine::Component {
 public:
     static BeyondLineOrbit& AddTo(OrbitMotion& orbit);
 
-    // The line can turn by itself, in degrees a second.
+    // The line can turn by itself, in degrees a second. The axis says how much of that each angle gets.
     bool rotateObject = false;
     float rotateSpeed = 200;
     engine::Vector3 rotationAxis{0, 1, 0};
@@ -39,7 +39,7 @@ private:
     engine::Ref<SkyLine> line;
     bool isAllowed = true;
     int builtVersion = -1;   // the OrbitalConfig::Version for which the line was built
-    float spun = 0;
+    engine::Quaternion spun{1, 0, 0, 0};
 };
 
 }   // namespace game
