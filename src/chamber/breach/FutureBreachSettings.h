@@ -68,7 +68,7 @@ struct FutureBreachSequenceSettings {
     float endingSparkleScale = 1, endingSparkleSpinDegrees = 360;
     engine::Duration endingBreachLineDuration = 2_s, endingBackgroundDissolveDuration = 5_s;
     engine::Easing endingBreachLineEase = engine::OutExpo;
-    engine::Color endingDissolveEdgeColor{2, 2, 2, 2};
+    engine::Color endingDissolveEdgeColor{2, 2, 2, 1};
     float endingDissolveEdgeWidth = 0.02f;
     engine::Duration endingMembraneDrawOutDuration = 5_s, endingRedBGParticlesShrinkDuration = 5_s;
     engine::Easing endingMembraneDrawOutEase = engine::Linear, endingRedBGParticlesShrinkEase = engine::Linear;

@@ -71,27 +71,27 @@ void CrashSemblance::ShowFracturedRuzizuded() {
     fractured->SetActive(true);
     fracturedMorph = RuzizudedPhaseMorph::FindOrCreate(*fractured, SingularityPhase::Default);
     RepairRuzizuded(0, 0);
+    ShowCores(BLACK, 0);
 }
 
-// The cores come back green, and turn white.
-void CrashSemblance::ReviveCores(float progress) const {
-    float alive = Smooth(progress);
+void CrashSemblance::ShowCores(const Color& tint, float light) const {
     for (RuzizudedCore* core : fractured->GetAllInChildren<RuzizudedCore>(Inactive::Include)) {
-        core->object().SetScale(alive);
-        core->wireRot->Get<Figure>()->SetTint({alive, 1, alive, 1});
+        core->wireRot->Get<Figure>()->SetTint(tint);
+        for (SceneObject* part : {core->wireRot->object().FindDescendant("wires"), &core->glow->object()})
+            if (part) part->SetScale(light);
     }
 }
 
 void CrashSemblance::RepairRuzizuded(float progress, float coreProgress) {
     constexpr Color ASHES = Color::Hex(0x5a5560);
     if (!fractured) return;
-    float whole = Smooth(progress);
-    ReviveCores(coreProgress);
+    float whole = Smooth(progress), alive = Smooth(coreProgress);
+    ShowCores({alive, 1, alive, 1}, alive);   // the cores come back green, and turn white
     if (fracturedMorph) {
         fracturedMorph->ResetProgress(whole);
         fracturedMorph->SetProgress(whole);
         fracturedMorph->SetTapColor(ASHES, 1 - whole);
-        fracturedMorph->targetRenderer->overrides.Set("_Glow", Smooth(coreProgress));
+        fracturedMorph->targetRenderer->overrides.Set("_Glow", alive);
     }
     if (whole > 0 && !ruzizudedGlows.empty())
         ruzizudedGlows[0].renderer->object().SetScale(ruzizudedGlows[0].scale * whole);

@@ -31,7 +31,7 @@ private:
         engine::Color color;
         engine::Vector3 scale;
     };
-    void ReviveCores(float progress) const;
+    void ShowCores(const engine::Color& tint, float light) const;   // `light` is the size of their wires and glow
     void PauseDeadRotation() const;
     void ResumeDeadRotation() const;
 
