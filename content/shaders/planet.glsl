@@ -1,6 +1,7 @@
 // A planet of rock, water and air. Its map knows, from west to east and from north to south: red, how high the land of
 // today lies (above 0.5 is dry); green, the same for the land of long ago; blue, how dry and rough it is; and in its
-// opacity the clouds. It smooths its own edge, so it is drawn as glass. With STARLIT it is a body of the Beyond.
+// opacity the clouds. It smooths its own edge, so it is drawn as glass. With STARLIT it is a body of the Beyond. It can
+// DISSOLVE.
 
 #ifdef VERTEX
 
@@ -27,6 +28,8 @@ void main() {
 }
 
 #else
+
+#include "dissolve"
 
 in vec3 inWorld;
 in vec3 normalAt;
@@ -116,6 +119,10 @@ void main() {
     lit = mix(lit, _Air.rgb * (dusk * day + 0.11), edge * _Air.a);
     lit += _Air.rgb * _Air.a * 0.18 * edge * day;
     lit *= 1.0 - 0.85 * edge * (1.0 - smoothstep(0.0, 0.3, _Air.a));   // without any it ends in the dark
+
+#ifdef DISSOLVE
+    lit += Dissolve(home * 0.5, uvAt);
+#endif
 
     float left = radius * (1.0 - sqrt(1.0 - towards * towards));   // until one looks past the ball
     float cover = clamp(left * camera.w / distance(camera.xyz, inWorld), 0.0, 1.0);

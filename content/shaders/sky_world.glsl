@@ -1,4 +1,5 @@
-// A ball in space, painted by noise. Keywords: ROCK, GAS, STAR, SHELL. content/materials.txt explains their values.
+// A ball in space, painted by noise. Keywords: ROCK, GAS, STAR, SHELL, DISSOLVE. content/materials.txt explains
+// their values.
 
 #include "starlight"
 
@@ -25,6 +26,8 @@ void main() {
 }
 
 #else
+
+#include "dissolve"
 
 in vec3 home, normalAt, around, fromEye, toSun;
 
@@ -123,6 +126,9 @@ void main() {
     cover = _Low.a * _Low.a * seen;
 #endif
 
+#ifdef DISSOLVE
+    lit += Dissolve(home * 0.5, vec2(0));
+#endif
     result = vec4(lit + Grain() * cover, cover) * _Color.a;
 }
 

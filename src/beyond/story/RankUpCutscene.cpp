@@ -79,15 +79,19 @@ static SceneObject& AddBody(SceneObject& parent, std::string_view body, float sc
     return made;
 }
 
-// A wireframe of the body's solid parts: gas and light have no edges.
+// Gas and light have no surface that could burn away, and no edges.
+static bool HasSurface(MeshRenderer& part) {
+    return part.Queue() < Material::TRANSPARENT || part.object().GetInParents<Figure>();
+}
+
 static void AddWireframe(SceneObject& parent, std::string_view body) {
     SceneObject& copy = AddBody(parent, body, 0.99f * MODEL_SIZE);
     auto* marked = copy.GetInChildren<RankUpObject>();
     for (MeshRenderer* part : copy.GetAllInChildren<MeshRenderer>()) {
-        bool isSolid = part->Queue() < Material::TRANSPARENT &&
-                       !(marked && std::ranges::count(marked->nonWireframeMeshes, part, &Ref<MeshRenderer>::Get));
-        part->object().SetActive(isSolid);
-        if (!isSolid) continue;
+        bool hasEdges = HasSurface(*part) &&
+                        !(marked && std::ranges::count(marked->nonWireframeMeshes, part, &Ref<MeshRenderer>::Get));
+        part->SetEnabled(hasEdges);
+        if (!hasEdges) continue;
         // The edges of a smooth ball would melt into one glare.
         if (!part->object().GetInParents<Figure>()) part->mesh = MakeSphere(0.5f, 10);
         Wireframer::Wireframeize(*part);
@@ -127,6 +131,8 @@ void RankUpCutscene::Build(SceneObject& contents) {
     model->SetScale(MODEL_SIZE);
     AddBody(*model, info->type);
     for (auto* flip : model->GetAllInChildren<BeyondRankupFlipRotateDirection>()) flip->ApplyLogic();
+    for (MeshRenderer* part : model->GetAllInChildren<MeshRenderer>())
+        if (!HasSurface(*part)) glows.emplace_back(&part->object(), part->object().Scale());
     model->Add<DissolveController>([](DissolveController& dissolve) {
         dissolve.multiMaterialRenderer = true;
         dissolve.transitionSpeed = 1.7f;
@@ -161,10 +167,12 @@ Routine RankUpCutscene::Perform() {
     co_await RevealRewards(rise.won, rise.count, this);
 }
 
+// The body's surface burns away and comes back. Its gas and light shrink, and return with the impact.
 void RankUpCutscene::ShowModel(bool isShown) {
     model->Get<DissolveController>()->show = isShown;
     ScaleTo(*wireframe, isShown ? 0.001f : 1, 0.2_s);
-    if (!isShown) ScaleTo(*model, 0.001f, 0.5_s).Ease(InQuad);
+    if (isShown) return;
+    for (auto [part, size] : glows) ScaleTo(*part, size * 0.001f, 0.5_s);
 }
 
 // The light and the particles belong to the stage, and end with it.
@@ -172,6 +180,7 @@ void RankUpCutscene::Impact() {
     light->intensity = 1.25f;
     model->SetScale(0.8f * MODEL_SIZE);
     ScaleTo(*model, 1.1f * MODEL_SIZE, 0.5_s).Ease(OutBack);
+    for (auto [part, size] : glows) ScaleTo(*part, size, 0.5_s).Ease(OutBack);
     ScreenEffects& effects = cam->effects;
     DriveValue(*cam, 0.4f, 0, 0.5_s, [&effects](float alpha) { effects.fade = WHITE.WithAlpha(alpha); });
     CamEffects();

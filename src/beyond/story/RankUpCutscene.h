@@ -48,6 +48,7 @@ private:
     engine::Ref<ItemInfo> info;
     Beyond::BodyRankUp rise;
     engine::SceneObject *model = nullptr, *wireframe = nullptr;
+    std::vector<std::pair<engine::SceneObject*, engine::Vector3>> glows;   // gas and light, with their scales
     engine::Light* light = nullptr;
     RankUpGeneratorUI* rankUpUI = nullptr;
 };

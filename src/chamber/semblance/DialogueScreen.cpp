@@ -132,6 +132,7 @@ Routine DialogueScreen::Run() {
     co_await Wait(script.afterIcon);
     Sound("preloadWakeup");
     for (const std::string& line : script.lines) co_await RollOutText(line);
+    if (!script.lastLineStays) writerMain->Hide();
     if (script.objective) co_await NewMission();
     co_await Exit();
 }
@@ -147,7 +148,6 @@ Routine DialogueScreen::RollOutText(std::string line) {
     subtext->SetActive(true);
     co_await Until{[this] { return phase != Phase::WaitingForTap; }};
     subtext->SetActive(false);
-    writerMain->Hide();
 }
 
 Routine DialogueScreen::NewMission() {

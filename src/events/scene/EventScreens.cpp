@@ -42,6 +42,7 @@ RoutineHandle TransitionUIEventIntro::Load(EventStoryChapter chapter) {
                   .afterLine = 0.2,
                   .beforeObjective = 0.5,
                   .textDelay = 0.01,
+                  .lastLineStays = !isIntro,
                   .advanceSfx = "lte_startround",
                   .acceptSfx = "nanoswitch",
                   .night = NightOfEvent()};
