@@ -136,9 +136,16 @@ void MassClickObject::Tap(const Vector3& where) {
     ShowHit({"blackHoleHit1", Look::BEYOND}, where);
     bool isFinal = BlackHole::IsAwake(), hasCracked = BlackHole::Tap();
     if (isFinal) AudioController::getSingleton().PlaySfx("astralBits", 0.3f), Glitch();
-    else ClickTheRock::TryGift(object(), where);
+    else DropGrains(where), ClickTheRock::TryGift(object(), where);
     if (hasCracked) cracking = StartRoutine(CrackCR());
     Refresh();
+}
+
+// What a tap has knocked loose falls in with the rest.
+void MassClickObject::DropGrains(const Vector3& where) {
+    auto count = size_t(engine::random().Range(1, 3));
+    infall->Emit(int(count));
+    for (Particle& grain : std::span(infall->Particles()).last(count)) grain.position = where - holder->WorldPosition();
 }
 
 void MassClickObject::Glitch() const {

@@ -32,6 +32,7 @@ private:
     void Build();
     void ShowStage(int stage);
     void ShowRock(int stage);
+    void DropGrains(const engine::Vector3& where);
     void Glitch() const;
     engine::Routine CrackCR();
 
