@@ -8,6 +8,7 @@
 #include "online/rules/accounts/LinkedRoles.h"
 #include "online/rules/accounts/SaveBackupPrompt.h"
 #include "save/DeleteSave.h"
+#include "support/Speaking.h"
 #include "support/WithAccounts.h"
 
 using namespace engine;
@@ -26,6 +27,11 @@ TEST(AccountChecks, KnowAnEmailAddress) {
          {"", "abc", "@b.cd", "a@", "a@b", "a@b.c", "a..b@c.de", ".a@b.cd", "a.@b.cd", "a b@c.de", "a@b..cd", "a@-b.cd",
           "a@b.cd-", "a@b.cd\n", "\"\"@b.cd", "\"a\\\"@b.cd", "a@[1.2.3]", "a@b.abcdefghijklmnopqrstuvwxy"})
         EXPECT_FALSE(AccountChecks::IsValidEmail(address)) << address;
+}
+
+TEST(AccountChecks, LeaveAWrongAddressAsItWasTyped) {
+    Speaking german("de");
+    EXPECT_THAT(*AccountChecks::Email("ada"), testing::StartsWith("ada "));
 }
 
 class Account : public WithAccounts {

@@ -60,7 +60,10 @@ Fault Filled(std::initializer_list<std::string_view> fields) {
     return Unless(std::ranges::none_of(fields, &std::string_view::empty), "w_warn_1");
 }
 
-Fault Email(Text email) { return IsValidEmail(email) ? Fault() : LocalizedUiText::Format("w_warn_4", email); }
+Fault Email(Text email) {
+    // LocalizedUiText::Format would give the address a capital where it begins the sentence.
+    return IsValidEmail(email) ? Fault() : FormatText(LocalizedUiText::Get("w_warn_4"), email);
+}
 
 Fault Password(Text password) { return FirstOf({Filled({password}), LongEnough(password)}); }
 

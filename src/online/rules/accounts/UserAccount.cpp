@@ -202,7 +202,10 @@ void StartGetTokensFromCode(const std::string& code, AuthProvider provider, cons
             return outcome.Fail(AccountService::Explain(response.result, response.error));
         }
         TokenResponseData reply = ReadProviderTokens(response.body);
-        if (!reply.IsWhole()) return outcome.Fail(AccountService::Unreadable());
+        if (!reply.IsWhole()) {
+            LogWarning("[CloudSave] The provider's reply holds no tokens that can be read");
+            return outcome.Fail(AccountService::Unreadable());
+        }
         PlayerPrefsUtil::SetString(EMAIL, "");   // the address that was typed before belongs to another account
         BeginSession(provider, reply, outcome);
         TryGetUserInfoUsingTokens();
