@@ -150,19 +150,12 @@ Routine RuzizudedAvatar::WaitForTap() {
     co_await Until{[this] { return words->TakeTap(); }};
 }
 
-Routine RuzizudedAvatar::Ask(std::string text, std::string answer) {
+Routine RuzizudedAvatar::WaitForOK(std::string answer) {
     SemblanceWords::Listening listening(Words());
-    ball->Talk();
-    DisplayText(std::move(text));
-    co_await RealTime{0.25_s};   // the tap that ended the last line doesn't count for the next
-    words->wasTapped = false;
-    co_await Until{[this] { return words->writer->IsFinished() || words->TakeTap(); }};
-    words->writer->Complete();
-
     words->tapArea->SetActive(false);
     Look::SetTerm(*words->btnYes->GetInChildren<Label>(Inactive::Include), answer);
     words->btnYes->SetActive(true);
-    co_await NextFrame();
+    co_await NextFrame();   // the key that ended the last line doesn't count as the answer
     words->wasTapped = false;
     co_await Until{[this] { return words->TakeTap(); }};
 }

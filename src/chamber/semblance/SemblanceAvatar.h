@@ -29,8 +29,7 @@ public:
     engine::Routine Talk(std::string text, engine::Duration dur, bool requireSecondClick, bool hideWhenDone);
     engine::Routine TalkThrough(std::vector<std::string> lines, bool lastOneStays = true);
     engine::Routine WaitForTap();
-    // Shows a line that the player answers by a button. The button comes as soon as the line is complete.
-    engine::Routine Ask(std::string text, std::string answer = "w_ok");
+    engine::Routine WaitForOK(std::string answer = "w_ok");            // shows a button below the line
     void DisplayText(std::string text, engine::Duration delay = {});   // "" takes the line away
 
     void PlayNextVoice(std::string_view clipId, float volume = 1, float pitch = 1, float delay = 0);

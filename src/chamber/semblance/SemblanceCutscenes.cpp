@@ -83,8 +83,9 @@ Routine RuzizudedCutscene::Cutscene1() {
     HudHold hud = ui().HideHud();
     ui().Popups->ClearAllPopups();
     co_await ComeThrough();
-    co_await ruzizuded->TalkThrough(Lines({"rr_welcome_back1", "rr_welcome_back2", "rr_welcome_back3"}));
-    co_await ruzizuded->Ask(LocalizedUiText::Get("rr_welcome_back4"));
+    co_await ruzizuded->TalkThrough(
+        Lines({"rr_welcome_back1", "rr_welcome_back2", "rr_welcome_back3", "rr_welcome_back4"}));
+    co_await ruzizuded->WaitForOK();
 
     ruzizuded->Disappear();
     Image& mask = AddRect(ui().object(), "mask").object().Add<Image>();
@@ -159,8 +160,9 @@ Routine RealityEngineRuzizudedCutscene::Cutscene1() {
 
     ruzizuded.Appear();
     co_await RealTime{1_s};
-    co_await ruzizuded.TalkThrough(Lines({"tut_ruzizuded_rebootscene_1", "tut_ruzizuded_rebootscene_2"}));
-    co_await ruzizuded.Ask(LocalizedUiText::Get("tut_ruzizuded_rebootscene_3"), "w_yes");
+    co_await ruzizuded.TalkThrough(
+        Lines({"tut_ruzizuded_rebootscene_1", "tut_ruzizuded_rebootscene_2", "tut_ruzizuded_rebootscene_3"}));
+    co_await ruzizuded.WaitForOK("w_yes");
     ruzizuded.Disappear();
     GameView& engine = *GameController::CurrentView();
     camera.MoveCamDistance(engine.camDistance, 5);

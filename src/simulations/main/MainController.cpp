@@ -21,6 +21,9 @@ using namespace engine;
 
 namespace game {
 
+// Newcomers are always welcomed with music, others once in a run of the program.
+static Lasting<bool> isWelcome = true;
+
 // The remote configuration decides what a newcomer meets in the first minutes.
 static bool IsNewcomer() {
     return !Calculator::HasPrestigedMainSim() && !"item_eukayoitc_cell"_item->OwnsAnyAmountOf();
@@ -43,6 +46,7 @@ void MainController::ShowStartView() {
     if (!isNewGame && SaveConversion::Stage() == ConversionStage::InitialConversion &&
         Constants::AllowRealityRebootWelcomeBackCutscene) {
         RuzizudedCutscene::Show(object().scene());
+        isWelcome = false;   // the cutscene ends with that music
         Preloader::bStartViewReady = true;
     } else if (!isNewGame && IsNewcomer() && RemoteConfigManager::IsFetching()) {
         ui().black->SetColor(BLACK);
@@ -62,8 +66,6 @@ void MainController::BeginWith(GameViewID view) {
         Preloader::bStartViewReady = true;
     }
 
-    // Newcomers are always welcomed, others once in a run of the program.
-    static Lasting<bool> isWelcome = true;
     AudioController& audio = AudioController::getSingleton();
     bool isWelcomed =
         GameController::currentViewID == GameViewID::EARTH && (IsNewcomer() || std::exchange(*isWelcome, false));

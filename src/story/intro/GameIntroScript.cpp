@@ -83,7 +83,7 @@ void GameIntroScript::OnCreate() {
     OnScreenDown.Connect(this, [this] { wasTapped = isHeld = true; });
     OnScreenUp.Connect(this, [this] { OnRelease(); });
     auto readMode = [this] { usesTypeWriter = RemoteConfigManager::GetValue("intro_mode") == "typewriter_skippable"; };
-    readMode();
+    if (RemoteConfigManager::VariablesRetrieved()) readMode();
     RemoteConfigManager::OnVariablesRetrieved.Connect(this, readMode);
 }
 

@@ -10,7 +10,7 @@ class GameIntroScript final : public IntroScript {
 public:
     static void AddViewTo(engine::SceneObject& world);
 
-    bool usesTypeWriter = false;   // as the remote configuration says
+    bool usesTypeWriter = true;   // until the remote configuration says otherwise
     bool textAccelEnabled = true;
 
     void KickItOff();

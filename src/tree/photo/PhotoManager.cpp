@@ -283,8 +283,9 @@ void PhotoManager::ChooseMission(ItemInfo* requested) {
 void PhotoManager::OnFixedStep() {
     if (!missionItem) return;
     PhotoSubjects subjects = Subjects();
-    bool isInSight = GameScene::IsMainSim() && subjects.inSight.contains(missionItem->type);
-    controls->ShowMissionState(!IsStillWanted(*missionItem), missionItem == subjects.selected || isInSight);
+    bool isWanted = IsStillWanted(*missionItem);
+    bool isInSight = isWanted && GameScene::IsMainSim() && subjects.inSight.contains(missionItem->type);
+    controls->ShowMissionState(!isWanted, missionItem == subjects.selected || isInSight);
 }
 
 bool PhotoManager::IsObjectVisible(const SceneObject& object) {
@@ -322,12 +323,12 @@ void PhotoManager::OnTakePhotoPressed() {
 }
 
 Routine PhotoManager::Share() {
+    controls->Flash();   // at once: writing the picture takes a moment
     controls->object().SetActive(false);
     co_await EndOfFrame();
     std::filesystem::path path = NewPhotoPath();
     bool isWritten = *savePictureOfWindow && (*savePictureOfWindow)(path);
     controls->object().SetActive(IsLoaded());
-    controls->Flash();
     std::string news = localization().Get(isWritten ? "photo_kept" : "photo_failed");
     ui().ShowDecisionPanel({.bodyText = news + "\n" + Utility::Verbatim(path.string()),
                             .buttonParams = {{.color = Look::MAIN, .text = "w_ok"}},

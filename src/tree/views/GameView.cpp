@@ -352,7 +352,7 @@ void GameView::EnforceMapCameraBounds() {
 }
 
 void GameView::OnPhotoModeUnloaded() {
-    if (camMovement != CamMovement::Spin && camMovement != CamMovement::TempSpinWorld) return;
+    if (camMovement == CamMovement::XYPan) return;   // such a view can't be tilted; a map can
     moveSpeed = Vector3(0);
     CameraHandler& camera = *GameController::camHandler;
     // From below the horizon, the short way back leads up to 360 degrees.

@@ -17,9 +17,9 @@ namespace {
 
 class SemblanceCutscenes : public WholeGame {
 protected:
-    // Each line takes a tap to complete it, and one to end it. The last one ends with its answer.
+    // Each line takes a tap to complete it, and one to end it. The answer comes below the last one.
     void ReadLinesAndConfirm(int lines) {
-        for (int i = 0; i < 2 * lines - 1; ++i) {
+        for (int i = 0; i < 2 * lines; ++i) {
             ASSERT_TRUE(engine::Press("semblance line")) << i;
             Pass(0.5, 0.125);
         }

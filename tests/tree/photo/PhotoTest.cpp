@@ -113,6 +113,17 @@ TEST_F(Photos, OfTheHiddenCreatureAreBlurredAndWorthAnAchievement) {
     EXPECT_EQ(GameController::camHandler->cam().effects.blur.size, 0);
 }
 
+TEST_F(Photos, LeaveAMapLevelThatWasTiltedForThem) {
+    "tech_empire"_item->SetOwned(1);
+    GameView& garden = Visit(GARDEN_MAN);
+    for (const char* button : {"Map", "Camera"}) ASSERT_TRUE(Tap(button));
+    garden.DoSpin({0, -10});
+    EXPECT_GT(GameController::camHandler->GetRotation().x, 10);
+    ASSERT_TRUE(Tap("close photo mode"));
+    Pass(2);
+    EXPECT_NEAR(std::remainder(GameController::camHandler->GetRotation().x, 360.f), 0, 0.1);
+}
+
 TEST_F(Photos, LeaveTimeAndLabelsToAStage) {
     struct Sky final : PhotoStage {
         bool hasOrbits = true, hasLabels = true, isHeld = false;
