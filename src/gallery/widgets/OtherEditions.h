@@ -8,7 +8,7 @@ namespace game {
 // Opens, at each tap, the notice that a region's authorities ask for. The edition brings its template.
 class PolicyNoticeButton final : public engine::Component, public engine::PointerClickHandler {
 public:
-    static constexpr const char* NOTICE = "ui/CanvasPublicPolicy";
+    static constexpr const char* NOTICE = "ui/CanvasRegionalPolicy";   // not the game's own policy
     engine::Ref<engine::SceneObject> mainCanvas;
 
     void OnPointerClick(engine::PointerEvent& event) override;

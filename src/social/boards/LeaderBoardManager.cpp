@@ -106,7 +106,7 @@ void LeaderBoardManager::OnCreate() {
         });
     }
     // The level board stays as it is, so that the player can go on reading where they found somebody.
-    for (Event<>* change : {&Friends::OnFollowSuccess, &Friends::OnUnfollowSuccess}) {
+    for (Event<>* change : {&Friends::OnAdded, &Friends::OnUnfollowSuccess}) {
         change->Connect(this, [this] {
             if (IsActive() && shownView == FRIENDS) friendLeaderboard.Load();
         });

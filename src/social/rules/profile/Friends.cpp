@@ -46,6 +46,7 @@ void Friends::AddFriend(FriendIdType idType, std::string friendId, bool showSucc
     request.*FIELDS[size_t(idType)] = friendId;
     auto added = [=](const EmptyResponse&) {
         LogInfo("Friend added successfully!");
+        OnAdded.Raise();
         if (showSuccess) OnNowFollowing.Raise(friendId);
         StartRoutine(ReadAgainAndTell(&OnFollowSuccess));
     };

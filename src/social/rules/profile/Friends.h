@@ -22,6 +22,7 @@ public:
     static void AddFriend(FriendIdType idType, std::string friendId, bool showSuccess, bool showFail);
     static void RemoveFriend(std::string playerId);
     inline static engine::Event<> OnFollowSuccess, OnUnfollowSuccess, OnUnfollowFail;
+    inline static engine::Event<> OnAdded;   // the player follows somebody new; raised at once
     inline static engine::Event<const BackendError&> OnFollowFail;
 
     // Follows the player that the setting "fixed_friend" names, once on this machine.
