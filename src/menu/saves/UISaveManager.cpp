@@ -35,7 +35,7 @@ void UISaveManager::AddAccountEntry() {
 
 void UISaveManager::Follow(void (*open)()) {
     if (tutorialArrow) tutorialArrow->Destroy();
-    report.Send("manager");
+    report->Send("manager");
     open();
 }
 

@@ -24,8 +24,8 @@ private:
     engine::Ref<engine::SceneObject> tutorialArrow;
     engine::Ref<UIRewardHandler> rewardHandler;
     engine::Ref<engine::Label> buttonLabel, loginStatus;
-    std::optional<std::string> shownEmail;   // none while signed out
-    OpenReport report;
+    std::optional<std::string> shownEmail;              // none while signed out
+    inline static engine::Lasting<OpenReport> report;   // each opening of the settings makes a new entry
 };
 
 }   // namespace game
