@@ -7,6 +7,7 @@
 #include "menu/saves/SaveRows.h"
 #include "online/rules/platform/GameServiceManager.h"
 #include "save/AutoSaver.h"
+#include "save/SaveFile.h"
 #include "save/SaveSystem.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
@@ -110,8 +111,10 @@ private:
 };
 
 bool IsNewPlayer() {
+    // The other simulations don't have the tree's animals. The record does, and it has just been written.
+    const ItemSaveData* flatWorm = SaveSystem::save().mainItems.Find("item_flat_worm"_id);
     return Constants::mode() != APPLICATION_MODE::ALPHA && !"achievement_singularity"_item->OwnsAnyAmountOf() &&
-           !"item_flat_worm"_item->OwnsAnyAmountOf() && "stat_ascend"_item->owned() < 1;
+           !(flatWorm && flatWorm->bigOwned > 0) && "stat_ascend"_item->owned() < 1;
 }
 
 SceneObject& UISaveConflict(SceneObject& panel) {

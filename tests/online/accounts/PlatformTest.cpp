@@ -93,6 +93,10 @@ TEST_F(OnAPlatform, TheDeepBackupGoesThereUnlessItsCopyIsAhead) {
 
     platform.bytes = "a longer game";
     platform.game.totalTimePlayed = 9000_s;
+    ItemInfo::FindItem("item_flat_worm").SetOwned(1);
+    SaveSystem::SaveDeepBackup();
+    EXPECT_FALSE(UIBasePanel::ActivePanel()) << "whoever has come far isn't asked";
+    ItemInfo::FindItem("item_flat_worm").SetOwned(0);
     SaveSystem::SaveDeepBackup();
     Pass(1);
     EXPECT_EQ(platform.bytes, "a longer game");
