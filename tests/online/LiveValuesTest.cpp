@@ -47,7 +47,7 @@ TEST_F(LiveValues, RemoteConfigurationTakesEffectAndAnExperimentStaysWithTheSave
     EXPECT_EQ(PriceSets::GetSet(), PriceSets::PricingSet::TEST_A);
     EXPECT_EQ(switchedOff, 1);
     RemoteConfigManager::ApplyOverride("tutorial_group", "C");
-    RemoteConfigManager::SetDefault("pricing_set", "4");   // the service says another value
+    RemoteConfigManager::SetDefault("ad_ticket_requirement", "4");   // the service knows its default
     RemoteConfigManager::SetDefault("of_this_build", "5");
     for (auto [key, value] : {std::pair{"tutorial_group", "C"},
                               {"int_time", "0"},

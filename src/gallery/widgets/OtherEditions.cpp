@@ -56,7 +56,8 @@ private:
     }
 
     void AddTransfers() {
-        TextField& name = Look::AddTextField(object(), "file name", "File name");
+        Look::AddNote(object(), "File name");
+        TextField& name = Look::AddTextField(object(), "file name", "");
         name.SetText("savedGames.gd");
         SceneObject& row = Look::AddRow(object(), "transfers");
         auto& upload = Look::AddButton(row, "Upload", Look::DISMISS,

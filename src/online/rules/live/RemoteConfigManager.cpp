@@ -20,16 +20,17 @@ namespace {
 constexpr const char* RADICAL_EXPERIMENT = "radical_experiment";
 
 struct Config {
-    TextsByKey defaults = {{"int_time", "0"},
-                           {"uses_notifications", "true"},
-                           {"sale_button_mode", "prokaryotic"},
-                           {"pricing_set", "0"},
-                           {"googleplay_test", "off"},
-                           {"ad_ticket_requirement", "20"},
-                           {RemoteConfigManager::ONBOARD_MISSIONS, "off"},
-                           {RemoteConfigManager::TUTORIAL, "off"},
-                           {RemoteConfigManager::FTUE_GROUP, "off"}};
-    TextsByKey fetched, overrides;
+    // What the service answers where it has no value of its own.
+    TextsByKey registered = {{"int_time", "0"},
+                             {"uses_notifications", "true"},
+                             {"sale_button_mode", "prokaryotic"},
+                             {"pricing_set", "0"},
+                             {"googleplay_test", "off"},
+                             {"ad_ticket_requirement", "20"},
+                             {RemoteConfigManager::ONBOARD_MISSIONS, "off"},
+                             {RemoteConfigManager::TUTORIAL, "off"},
+                             {RemoteConfigManager::FTUE_GROUP, "off"}};
+    TextsByKey fetched, overrides, defaults;
     bool isAskedFor = false, isRetrieved = false, isMainWaiting = false;
 };
 Lasting<Config> config;
@@ -45,6 +46,14 @@ struct Fetched {
         return fetched;
     }
 };
+
+// The value of the first table that has the key; "" if none has.
+std::string FindIn(std::initializer_list<const TextsByKey*> tables, std::string_view key) {
+    for (const TextsByKey* values : tables) {
+        if (auto found = values->find(key); found != values->end()) return found->second;
+    }
+    return "";
+}
 
 void ReportFirstOpening() {
     constexpr const char* REPORTED = "custom_first_open";
@@ -87,15 +96,11 @@ bool RemoteConfigManager::IsFetching() { return config->isAskedFor && !config->i
 bool RemoteConfigManager::VariablesRetrieved() { return config->isRetrieved; }
 
 std::string RemoteConfigManager::GetValue(std::string_view key) {
-    auto found = config->overrides.find(key);
-    return found == config->overrides.end() ? GetServiceValue(key) : found->second;
+    return FindIn({&config->overrides, &config->fetched, &config->registered, &config->defaults}, key);
 }
 
 std::string RemoteConfigManager::GetServiceValue(std::string_view key) {
-    for (const TextsByKey* values : {&config->fetched, &config->defaults}) {
-        if (auto found = values->find(key); found != values->end()) return found->second;
-    }
-    return "";
+    return FindIn({&config->fetched, &config->registered}, key);
 }
 
 void RemoteConfigManager::ApplyOverride(std::string key, std::string value) {

@@ -20,7 +20,7 @@ public:
 
     // An override, else what the service said, else the game's own default, else "".
     static std::string GetValue(std::string_view key);
-    static std::string GetServiceValue(std::string_view key);   // like GetValue, without overrides
+    static std::string GetServiceValue(std::string_view key);   // without overrides, and without SetDefault
     static void ApplyOverride(std::string key, std::string value);
 
     // To be called when the main simulation has begun: the values take effect now, or when they arrive.
@@ -34,6 +34,7 @@ public:
 
     // --- For tests and tools
 
+    // For a key that the service doesn't know.
     static void SetDefault(std::string key, std::string value);
 };
 
