@@ -90,9 +90,10 @@ TEST_F(Reports, TheStartTellsWhatThePlayerHas) {
     EXPECT_EQ(sink.properties["currency__mutagen"], "3.00E+1") << "won elsewhere, and paid out at the start";
 }
 
-TEST_F(Reports, AdsAreCountedWithoutASink) {
+TEST_F(Reports, WithoutASinkAdsAreCountedAndNoMarkerCountsAsSent) {
     Telemetry::Use(nullptr);
     OpenWithoutScene();
+    Analytics::LogPreloadEvent("marker", [] { ADD_FAILURE() << "nothing has gone out"; });
     for (const char* offer : {"offer_recharge", "offer_recharge_premium", "BOOST_PREMIUM"}) Analytics::LogADShow(offer);
     EXPECT_EQ("stat_ads_watched"_item->owned(), 1);
 }

@@ -12,9 +12,17 @@ using namespace engine;
 
 namespace {
 
+bool IsAnyButtonDown() {
+    for (int button : {LEFT_BUTTON, RIGHT_BUTTON, MIDDLE_BUTTON})
+        if (input().IsDown(button)) return true;
+    for (int button = 0; button < int(ControllerButton::COUNT); ++button)
+        if (input().IsDown(ControllerButton(button))) return true;
+    return false;
+}
+
 bool IsPlayerActive() {
     using enum InputEvent::Kind;
-    return input().IsAnyKeyDown() || input().IsDown(LEFT_BUTTON) || !input().Touches().empty() ||
+    return input().IsAnyKeyDown() || IsAnyButtonDown() || !input().Touches().empty() ||
            std::ranges::any_of(input().Events(), [](const InputEvent& event) {
                return event.kind == PointerDown || event.kind == KeyDown || event.kind == ButtonDown ||
                       event.kind == Wheel;

@@ -23,6 +23,7 @@ void StartupAnalytics::RecordStage(std::string attemptId, std::string stage, std
 }
 
 void StartupAnalytics::Enqueue(PendingEvent event) {
+    if (!Telemetry::Sink()) return;   // nothing goes out, so no marker counts as sent
     if (pending.size() < MaxPendingEvents) pending.push_back(std::move(event));
     else engine::LogWarning("Startup analytics queue is full; install marker remains unsent.");
     FlushPending();
