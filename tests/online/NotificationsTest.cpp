@@ -1,3 +1,4 @@
+#include "core/Settings.h"
 #include "economy/Calculator.h"
 #include "engine/system/DesktopNotices.h"
 #include "items/ItemInfo.h"
@@ -66,6 +67,16 @@ TEST_F(Notifications, RemindersFitThePlayerAndStayAhead) {
     TimePoint due = Manager().Pending().begin()->second.due;
     Pass(181, 0.1);
     EXPECT_GE(Manager().Pending().begin()->second.due - due, 180_s);
+}
+
+TEST_F(Notifications, TestersWaitSecondsForTheReminderOfADay) {
+    OverrideSetting("quick_notifications", "on");
+    Begin();
+    world().SendFocus(false);
+    Pass(2.5, 0.1);
+    EXPECT_THAT(desktop->shown, IsEmpty());
+    Pass(1, 0.1);
+    EXPECT_THAT(desktop->shown, SizeIs(1));
 }
 
 TEST_F(Notifications, EachBoostIsAnnouncedOnlyToAPlayerWhoLooksElsewhere) {
@@ -140,6 +151,13 @@ TEST_F(Notifications, APushCountsAsAnOpeningOnlyRightAfterTheGameCameForward) {
     Pass(0.1);
     EXPECT_EQ(gameLog.Count("Successfully registered"), 2);
     EXPECT_EQ(gameLog.Count("a-secret-token"), 0);
+
+    Trouble("Login", {.delay = 1_s});
+    BackendLogin::RecoverAuthentication();
+    messaging->OnToken.Raise("another-token");
+    PassUntil(BackendLogin::IsLoggedIn);
+    Pass(0.5);
+    EXPECT_EQ(gameLog.Count("Successfully registered"), 3) << "once, with the login";
 
     world().SendFocus(true);
     for (double wait : {4, 2}) {

@@ -1,6 +1,7 @@
 #include "online/rules/notifications/NotificationManager.h"
 
 #include "core/PlayerPrefsUtil.h"
+#include "core/Settings.h"
 #include "economy/Calculator.h"
 #include "engine/base/Random.h"
 #include "engine/system/Resources.h"
@@ -56,6 +57,7 @@ void NotificationManager::RequestNotificationPermission() { LogInfo("Notificatio
 void NotificationManager::OnCreate() {
     ReadDefinitions();
     disabled = !PolicyOption::IsNotifications();
+    testMode = Setting("quick_notifications") == "on";
     platform.OnOpened.Connect(this, [this](int id) { HandleOpenedNotification(id); });
     platform.OnDelivered.Connect(this, [](int id) { LogInfo("Notification {} is due", id); });
 }

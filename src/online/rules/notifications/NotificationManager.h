@@ -34,8 +34,6 @@ public:
     };
     inline static engine::Lasting<Clocks> ask;
 
-    bool testMode = false;   // a day takes three seconds
-
     void InitializeFromMain();
     void ChooseAndScheduleNotifications();
     void BoostActivated() { ScheduleShortestBoost(); }
@@ -86,6 +84,7 @@ private:
     int lastNotificationID = -1;
     std::string lastNotificationStringID;   // the notice whose opening is still to be reported
     bool initialized = false, disabled = false;
+    bool testMode = false;   // the setting "quick_notifications": a day takes three seconds
 };
 
 }   // namespace game

@@ -16,7 +16,7 @@ constexpr double OPENING_SECONDS = 5;
 void PushNotificationManager::Register() {
     if (!*messaging) return;
     if (!instance) instance = world().Persistent().Add("| PushNotificationManager |").Add<PushNotificationManager>();
-    else if (!instance->deviceToken.empty()) instance->StartRoutine(instance->RegisterAfterLogin());
+    else if (!instance->deviceToken.empty()) instance->RegisterDevice();
 }
 
 Routine PushNotificationManager::ListenWhenReady() {
@@ -24,15 +24,14 @@ Routine PushNotificationManager::ListenWhenReady() {
     (*messaging)->OnToken.Connect(this, [this](const std::string& token) {
         LogInfo("A registration token for push notifications was received");
         deviceToken = token;
-        StartRoutine(RegisterAfterLogin());
+        if (BackendLogin::IsLoggedIn()) RegisterDevice();   // otherwise the next login does
     });
     (*messaging)->OnMessage.Connect(this, [this](const PushMessaging::Message& message) {
         OnMessageReceived(message);
     });
 }
 
-Routine PushNotificationManager::RegisterAfterLogin() {
-    co_await Until{BackendLogin::IsLoggedIn};
+void PushNotificationManager::RegisterDevice() {
     BackendClient::Send(
         PushRegistrationRequest{.DeviceToken = deviceToken},
         {this, [](const EmptyResponse&) { LogInfo("Successfully registered the device for push notifications"); },

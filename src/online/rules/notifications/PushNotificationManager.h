@@ -28,7 +28,7 @@ public:
 
 private:
     engine::Routine ListenWhenReady();
-    engine::Routine RegisterAfterLogin();
+    void RegisterDevice();
     void OnMessageReceived(const PushMessaging::Message& message) const;
 
     inline static engine::Ref<PushNotificationManager> instance;
