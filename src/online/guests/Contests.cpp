@@ -104,8 +104,6 @@ public:
     }
 
 private:
-    static constexpr float APART = 2.2f;
-
     void Done() {
         if (stand) stand->Destroy();
         std::string state = GlobalVars::Get("mania_state");
@@ -118,8 +116,12 @@ private:
         BuildScope building;
         stand = object().AddChild("Contest");
         MakeTappable(*stand, 3.5f, [](const PointerEvent*) { ViewManiaDetails(); });
-        AddContestant(first, -APART, winner == &first);
-        AddContestant(second, APART, winner == &second);
+        // A winner who isn't one of the two stands between them.
+        bool isThird = winner && winner != &first && winner != &second;
+        float apart = isThird ? 3.2f : 2.2f;
+        AddContestant(first, -apart, winner == &first);
+        AddContestant(second, apart, winner == &second);
+        if (isThird) AddContestant(*winner, 0, true);
         std::string call = winner ? Format("lo_results", Utility::Highlighted(winner->DisplayName()))
                                   : LocalizedUiText::Get("w_info2");
         AddCaption(*stand, {0, -2.9f}, 0.42f, Look::TEXT).SetText(call);

@@ -111,6 +111,18 @@ TEST_F(EventBoard, AChargeScoresAndRivalsCatchUpBetweenFullReads) {
     }
 }
 
+TEST_F(EventBoard, ASecondVisitCountsPointsBeforeTheGroupIsRead) {
+    StartRules("tea");
+    Score(10);
+    ASSERT_TRUE(SaveSystem::SaveGameAndWait());
+    Simulation::Start(SimulationOrigin::MainSimulation);
+    Enter();
+    Board().IncreaseEventScore(5);
+    Frame();
+    ASSERT_TRUE(Board().myInfo);
+    EXPECT_EQ(Board().myInfo->score, 15);
+}
+
 TEST_F(EventBoard, AGroupIsFoundWholeFarDownALargeBoard) {
     StartRules("tea");
     AtService([](HomeService& service) {

@@ -73,11 +73,14 @@ void SegmentedLeaderboardManager::Reset() {
 
 void SegmentedLeaderboardManager::OnFrame() {
     if (!inEventScene) return;
+    if (myInfo && myInfo->score != GetScore()) {
+        myInfo->score = GetScore();   // also while the group isn't read yet
+        PopulateGroupInfo();
+    }
     if (state == State::NOT_STARTED) {
         if (GetScore() >= leastScore && BackendGateway::IsClientLoggedIn() && !EventRun::IsOver()) StartBoard();
         return;
     }
-    if (myInfo && myInfo->score != GetScore() && !entries.empty()) PopulateGroupInfo();
     if (clocks().RealTime() >= nextScoreCheck) CheckScore();
 }
 
@@ -114,6 +117,8 @@ void SegmentedLeaderboardManager::LogGoldBoost(bool isRare) {
 }
 
 void SegmentedLeaderboardManager::SendScore(bool pullAfterSend) {
+    // The player can leave while a group is being looked for.
+    if (!inEventScene) return LogInfo("[SEG] CANNOT SEND SEG SCORE WHEN NOT IN EVENT SCENE");
     prevSubmittedScore = GetScore();
     EventScoreRequest request{.score = std::clamp(GetScore(), 0, mostScore), .group = myGroupId, .board = boardName};
     request.stats = {{"evt_info_enhance_level", "stat_enhancement_level"_item->OwnedInt()}};
