@@ -55,9 +55,9 @@ protected:
         service.Serve(EventScoreRequest{.score = score, .group = group, .board = TEA, .stats = std::move(stats)});
         return id;
     }
-    int Posted() {
+    int Posted(const char* board = TEA) {
         Received<GetPlayerStatisticsResult> answer;
-        BackendGateway::GetPlayerStatistics({{TEA}}, answer);
+        BackendGateway::GetPlayerStatistics({{board}}, answer);
         PassUntil([&] { return !answer.results.empty(); });
         return answer.results[0].Statistics.at(0).Value;
     }
@@ -89,6 +89,7 @@ TEST_F(EventBoard, StartsAtTwoPointsAndPostsWhatFitsWhenThePlayerLeaves) {
     EXPECT_EQ(Board().myInfo->sorted_rank, 1);
     Simulation::Start(SimulationOrigin::MainSimulation);
     EXPECT_EQ(Posted(), group * 100'000 + 99'999);
+    EXPECT_EQ(Posted("evt_seg_board_tea_global"), 200'042);
     double score = Item("stat_event_leaderboard_currency").owned();
     Board().IncreaseEventScore(5);
     EXPECT_EQ(Item("stat_event_leaderboard_currency").owned(), score);

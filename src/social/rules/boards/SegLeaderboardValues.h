@@ -11,8 +11,7 @@ constexpr int upgradeNodeCurrencyReward = 1, researchNodeCurrencyReward = 5;
 constexpr double freeGoldBoostRewardChance = 1;
 constexpr int freeGoldBoostMinReward = 1, freeGoldBoostMaxReward = 1;
 constexpr int paidGoldBoostMinReward = 1, paidGoldBoostMaxReward = 3;
-// The player joins a board from leastScore on; no score on it is above mostScore.
-constexpr int leastScore = 2, mostScore = 99'999;
+constexpr int leastScore = 2;   // from here on the player joins a board
 
 constexpr int pagination_size = 100, maxNumCallsPerLeaderboardRefresh = 12;
 constexpr float cohortSearchPaddingPerCohortDistance = 0.014f;

@@ -120,7 +120,7 @@ void SegmentedLeaderboardManager::SendScore(bool pullAfterSend) {
     // The player can leave while a group is being looked for.
     if (!inEventScene) return LogInfo("[SEG] CANNOT SEND SEG SCORE WHEN NOT IN EVENT SCENE");
     prevSubmittedScore = GetScore();
-    EventScoreRequest request{.score = std::clamp(GetScore(), 0, mostScore), .group = myGroupId, .board = boardName};
+    EventScoreRequest request{.score = GetScore(), .group = myGroupId, .board = boardName};
     request.stats = {{"evt_info_enhance_level", "stat_enhancement_level"_item->OwnedInt()}};
     std::ranges::copy(*EventReports::sendStats, std::back_inserter(request.stats));
     std::erase_if(request.stats, [&](const StatisticUpdate& update) {
