@@ -7,7 +7,8 @@ namespace game {
 void LetFly(Reward::Kind kind, int count, engine::Vector2 from, UIPopupManager::Icons icons) {
     using Icon = UIPopupManager::OverrideType;
     const Reward& reward = Reward::Of(kind);
-    if (!reward.GoesIntoBank()) {
+    // A prize with a goal of its own would fly there, even if it is to leave the screen.
+    if (!reward.GoesIntoBank() && !icons.forceOffscreen) {
         icons.overrideType = kind == Reward::Kind::Logits       ? Icon::LOGIT
                              : kind == Reward::Kind::Mutagen    ? Icon::MUTA
                              : kind == Reward::Kind::DarkMatter ? Icon::DARK

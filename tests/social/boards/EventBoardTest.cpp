@@ -192,6 +192,15 @@ TEST_F(EventBoard, TheBestPlaceOfTheLastHourIsLockedAndPaidOnce) {
     EXPECT_EQ(Item("stat_event_leaderboard_blue_giant").owned(), 0);
 }
 
+TEST_F(EventBoard, AnUnclaimedPlaceIsForgottenWhenTheSameEventBeginsAgain) {
+    FinishTea(90'000);
+    PassUntil([] { return Prize().prizeCollectReady; });
+    ASSERT_TRUE(RankRecord::TryReadSnapshot(TEA));
+    WaitForNext("tea");
+    PassUntil([] { return !RankRecord::TryReadSnapshot(TEA); });
+    EXPECT_FALSE(Prize().canCollectPrize);
+}
+
 TEST_F(EventBoard, APrizeThatCannotBeFoundStaysOwedAndOneWhoNeverScoredGetsNone) {
     FinishTea(500);
     ExpectError("told to fail");

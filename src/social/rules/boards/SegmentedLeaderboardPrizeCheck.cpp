@@ -55,6 +55,7 @@ void SegmentedLeaderboardPrizeCheck::CheckEvent() {
         return TryToGetPrize();
     SetFlags(false, false);
     if (!isFirstRun && *lastRedeemedPrizeStartTime == DateTimeToString(LteServer::lte()->startDateTime)) return;
+    RankRecord::ClearPrizeSnapshot();   // a place in an earlier run of this event wins nothing in the new one
     MoveOnToCurrentEvent();
     SaveSystem::QueueSave();
 }
