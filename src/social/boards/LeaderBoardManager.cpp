@@ -44,7 +44,9 @@ public:
             row, "about the board", FindSprite("ui/icons/info"),
             isEvent ? ProfilePanels::ShowResearchRaceAboutMessage : ProfilePanels::ShowAboutProgressionMessage);
         firstView = isEvent ? COHORT : AROUNDPLAYER;
-        LeaderBoardManager::currentleaderboardActiveview = firstView;
+        // Elsewhere the view that was chosen last stays, unless it is the race of an event that was left.
+        if (isEvent || *LeaderBoardManager::currentleaderboardActiveview == COHORT)
+            LeaderBoardManager::currentleaderboardActiveview = firstView;
     }
     void OnEnable() override {
         DashboardPanel::OnEnable();

@@ -99,6 +99,8 @@ void RankRow::Show(const RankRowData& data) {
     write(*txtLevel, data.level, Look::METABITS);
     write(*txtScore, data.score, Look::TEXT);
     avatar->object().Parent()->SetActive(data.avatar.has_value());
+    // The lens of a player who has chosen no picture stays empty, so that the names keep in line.
+    avatar->object().SetActive(data.avatar && !data.avatar->empty());
     if (data.avatar) avatar->SetSprite(ProfileIconManager::GetIcon(*data.avatar));
     bg->SetStyle(Look::RowGlass());
     if (data.isPlayer) SetFace(*bg, OWN_ROW.Times(0.8f));

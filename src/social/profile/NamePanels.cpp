@@ -21,6 +21,7 @@ void NamePanel::Build(const std::string& title, const std::string& text) {
     ProfileLook::AddCentredNote(*panel, text);
     input = Look::AddTextField(*panel, "name", "w_type_a_name");
     input->maxLength = PlayerNames::LONGEST;
+    input->accepts = [](char32_t typed) { return typed != ' '; };   // so a typed space leaves the caret alone
     input->OnChanged.Connect(this, [this](const std::string&) { UpdateField(); });
     input->OnSubmit.Connect(this, [this](const std::string&) { submit->TryPressButton(); });
 
