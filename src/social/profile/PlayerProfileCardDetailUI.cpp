@@ -88,7 +88,7 @@ void Card::ShowProfile(const PlayerProfile& profile) {
     // The own card wears the player's latest colours already.
     if (!background) background = facts.background;
     if (!outline) outline = facts.outline;
-    textName->SetText(isPlayer ? OwnProfile::ShownName() : PlayerNames::Shown(displayName, playerId));
+    textName->SetText(isPlayer ? OwnProfile::ShownName(displayName) : PlayerNames::Shown(displayName, playerId));
     textSince->SetText(Format(facts.isBeta ? "w_testing_since" : "w_playing_since", facts.playingSinceYear));
     textSince->object().SetActive(!facts.playingSinceYear.empty());
     textLocation->SetText(facts.city);
@@ -123,7 +123,7 @@ void Card::FollowOwnProfile() {
         displayName = own.DisplayName;
         textName->SetText(OwnProfile::ShownName());
     }
-    loadProfilePic(own.AvatarUrl);
+    if (!own.AvatarUrl.empty()) loadProfilePic(own.AvatarUrl);
     auto latest = [](const char* stat, std::optional<int> shown) {
         std::optional<int> known = OwnProfile::ColorValue(stat);
         return known ? known : shown;

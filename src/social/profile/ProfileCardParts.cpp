@@ -10,6 +10,7 @@
 #include "social/rules/profile/Friends.h"
 #include "social/rules/profile/OwnProfile.h"
 #include "social/rules/race/MultiplayerController.h"
+#include "text/CurrencyTexts.h"
 #include "text/DurationTexts.h"
 #include "text/LocalizedUiText.h"
 #include "ui/kit/Refresher.h"
@@ -179,8 +180,9 @@ void Card::AddEditors(SceneObject& box) {
 void Card::AddProgress(const ProfileFacts& facts) {
     minorStats = &Look::AddColumn(*botBox, "figures", 10);
     AddWorld(*minorStats, "ui/icons/tree", "w_card_main", Look::LIFE, true,
-             {Format("w_stat_times_reboot", facts.reboots), "<sprite=101> " + facts.metabitLevel,
-              facts.mainAchievements, facts.speedRun});
+             {Unless(facts.reboots.empty(), Format("w_stat_times_reboot", facts.reboots)),
+              fmt::format("{} {}", isPlayer ? "<sprite=101>" : metaText, facts.metabitLevel), facts.mainAchievements,
+              facts.speedRun});
     AddWorld(
         *minorStats, "ui/icons/dinosaurs", "w_card_dinosaurs", Look::DINOSAURS, facts.hasDinosaurs,
         {Format("w_card_rank", facts.dinoRank),

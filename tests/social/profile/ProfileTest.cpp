@@ -229,6 +229,14 @@ TEST_F(Profile, TheOwnCardTellsWhatTheGameKnows) {
     EXPECT_TRUE(Reads("<sprite=101> 36") && !Reads("<sprite=3> 36")) << "a level is no amount of metabits";
 }
 
+TEST_F(Profile, TheOwnCardNamesThePlayerEvenIfTheirRecordWasNotRead) {
+    ArriveAs("Ada");
+    BackendLogin::playerInfo = FriendInfo();
+    ProfilePanels::ShowPlayerProfile(BackendLogin::playerId());
+    Pass(1);
+    EXPECT_THAT(ui().Find<PlayerProfileCardDetailUI>()->textName->Text(), HasSubstr("Ada"));
+}
+
 TEST_F(Profile, EveryBoardFollowsTheViewThatWasChosenLast) {
     OpenScene("tea");
     OwnProfile::UpdatePlayerName("Ada");

@@ -17,10 +17,8 @@ public:
     static bool isPlayer(std::string_view playerId) {
         return !playerId.empty() && playerId == BackendLogin::playerId();
     }
-    static bool isPlayerRegistered() {
-        const std::string& name = playerInfo().Profile.DisplayName;
-        return !name.empty() && name != NEW_PLAYER_NAME;
-    }
+    static bool IsChosen(std::string_view name) { return !name.empty() && name != NEW_PLAYER_NAME; }
+    static bool isPlayerRegistered() { return IsChosen(playerInfo().Profile.DisplayName); }
 };
 
 }   // namespace game

@@ -69,9 +69,8 @@ void OwnProfile::ColorOwnCard(int hexInt, std::string_view stat) {
     PlayerStatistics::SetLocalStatValueByName(stat, hexInt);
 }
 
-std::string OwnProfile::ShownName() {
-    return HighScore::isPlayerRegistered() ? PlayerNames::Shown(HighScore::playerInfo().Profile.DisplayName)
-                                           : LocalizedUiText::Get("a_new_name");
+std::string OwnProfile::ShownName(std::string_view name) {
+    return HighScore::IsChosen(name) ? PlayerNames::Shown(name) : LocalizedUiText::Get("a_new_name");
 }
 
 std::optional<int> OwnProfile::ColorValue(std::string_view stat) {

@@ -2,7 +2,7 @@
 
 #include "engine/base/Color.h"
 #include "engine/base/Event.h"
-#include "online/rules/backend/BackendTypes.h"
+#include "social/rules/profile/HighScore.h"
 
 namespace game {
 
@@ -20,7 +20,8 @@ public:
     static void UpdatePlayerProfileColor(int hexInt, std::string_view stat);   // 0xRRGGBB, or -1 for no colour
     static void ColorOwnCard(int hexInt, std::string_view stat);               // only on this machine
 
-    static std::string ShownName();   // ready for a label; an invitation to choose a name while there is none
+    // The player's name, ready for a label; an invitation to choose one while there is none.
+    static std::string ShownName(std::string_view name = HighScore::playerInfo().Profile.DisplayName);
     static std::optional<int> ColorValue(std::string_view stat);   // none until the player has chosen a colour
 
     inline static engine::Event<> OnNameChanged, OnAvatarAccepted;

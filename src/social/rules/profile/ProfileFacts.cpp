@@ -73,7 +73,7 @@ void ProfileFacts::ReadProgress(const PlayerProfile& profile) {
     if (isPlayer) metabitLevel = PlayerLevel::GetCurrentLevelString();
     else if (auto packed = stat("metabit"))
         metabitLevel = Calculator::MakeWorldRankScoreFromMetabitLevel(PlayerStatistics::decode(*packed));
-    reboots = fmt::to_string(stat("reboot").value_or(0));
+    if (auto count = stat("reboot")) reboots = fmt::to_string(*count);
     if (auto count = stat(PlayerStatistics::STAT_ACH_MAIN))
         mainAchievements = AchievementShare(*count, "stat_main_ach_total"_item->owned());
     if (auto time = stat("speedrun")) speedRun = Utility::FormatTimeExtraShort(*time / 1000.0);
