@@ -28,7 +28,6 @@ void Inform(const std::string& header, const std::string& body, std::function<vo
          .bodyText = body,
          .buttonParams =
              {{.color = Look::DISMISS, .text = "w_ok", .onButtonDown = onOk, .closePanelOnButtonDown = true}},
-         .preserveTimeScale = true,
          .dismissOnBackgroundTouch = true});
 }
 
@@ -129,8 +128,7 @@ void PolicyView::DeleteAllRemoteData() {
                             .bodyText = "w_policy_delete_prompt",
                             .spriteURL = "sprites/altsheet/trash",
                             .buttonParams = {AnswerButton(Look::BAD, "w_yes", CompleteDelete), DismissButton()},
-                            .OKOptionIndex = 1,
-                            .preserveTimeScale = true});
+                            .OKOptionIndex = 1});
 }
 
 }   // namespace game

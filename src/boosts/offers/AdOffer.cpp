@@ -30,7 +30,7 @@ bool PayPrice(double varadodiz) {
     Cry price = Cry::MakeC(varadodiz);
     for (ItemInfo* item : {"store_ad_single"_item.OrNull(), "store_ad_double"_item.OrNull()}) {
         if (item && Calculator::PriceOf(*item, 1) == price)
-            return Calculator::BuyItem({.item = item, .increment = false, .sound = false});
+            return Calculator::BuyItem({.item = item, .increment = false});
     }
     return Calculator::BuyPrice(price);
 }

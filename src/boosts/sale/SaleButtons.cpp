@@ -80,7 +80,6 @@ void PromotionButton::ShowPanel() {
              {{.color = Look::DISMISS, .text = "w_later", .placeInRow = true, .height = 50, .pushInButton = true},
               AnswerButton(Look::MAIN, "w_join_btn", goToStorePage)},
          .OKOptionIndex = 1,
-         .preserveTimeScale = true,
          .dismissOnBackgroundTouch = true});
     if (panel) panel->image->SetStyle({.radius = 22});
     Analytics::LogCrossPromoOpened(STORE);
