@@ -113,7 +113,8 @@ void Floater_Beyond_Garden_Spawner::Label() {
 
 void Floater_Beyond_Garden_Spawner::Remove() {
     if (body && BeyondOverlayController::instance) BeyondOverlayController::instance->TryUnregisterGardenObject(*body);
-    if (orbit) orbit->Destroy();
+    if (reward) reward->object().Destroy();
+    if (orbit) orbit->Destroy(2_s);   // the sparks of a caught asteroid stay on its orbit until they are out
     orbit = nullptr;
 }
 
