@@ -30,7 +30,7 @@ void AddItem(SceneObject& lines, const Offer& offer, const OfferItem& item) {
     const Reward& reward = Reward::Of(*kind);
     std::string amount = FormatNumber(item.amt, "G15");
     if (reward.IsBox()) {
-        std::string words = LocalizedUiText::Format(fmt::format("offer_{}", reward.word), amount);
+        std::string words = LocalizedUiText::Format(fmt::format("offer_{}", reward.word), Counted{item.amt, amount});
         Look::AddPushInButton(lines, words, Look::DISMISS, [&reward] { Offers::OpenInfoWindow(reward.word); })
             .object()
             .name = "offer info";

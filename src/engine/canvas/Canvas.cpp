@@ -9,6 +9,7 @@
 #include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"
 #include "engine/system/Loop.h"
+#include "engine/text/FontFace.h"
 
 namespace engine {
 
@@ -19,6 +20,7 @@ struct Canvas::Drawing {
     bool isStale = true;              // some graphics have to be drawn again
     bool needsRebuild = true;         // the new shapes don't fit where the old ones stood
     bool isLayingOut = false;
+    std::string language;   // the one in which the texts were drawn
     std::vector<Ref<CanvasRect>> resized;
 };
 
@@ -222,6 +224,10 @@ void Canvas::MarkOrder() {
 void Canvas::PlaceAll() {
     Canvas& top = Top();
     top.LayOut();
+    if (top.drawing->language != TextLanguage()) {   // a text may stay the same, and yet change sides
+        top.drawing->language = TextLanguage();
+        top.MarkPlace();
+    }
     if (top.rect().drawingChanged && !top.drawing->isLayingOut) top.Place(top.rect(), {}, false);
 }
 

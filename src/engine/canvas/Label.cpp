@@ -46,7 +46,10 @@ Vector2 Label::NaturalSize() {
     return layout.PreferredSize();
 }
 
-float Label::NaturalHeight(float width) { return layout.PreferredHeight(width); }
+float Label::NaturalHeight(float width) {
+    MissingGlyphReporter::At here(object());
+    return layout.PreferredHeight(width);
+}
 
 void Label::CopyLookTo(SceneObject& copy) const {
     Label& label = copy.Add<Label>();

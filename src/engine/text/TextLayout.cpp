@@ -74,6 +74,7 @@ struct TextLayout::Content {
     Rect box;
     Preprocessor preprocessor;
     int revealed = ALL;
+    std::string language;   // the one that decided on the letters, their lines and their side
     Step done = Nothing;
 
     ShapedText text;
@@ -122,6 +123,10 @@ struct TextLayout::Content {
 };
 
 void TextLayout::Content::Need(Step step) {
+    if (language != TextLanguage()) {
+        language = TextLanguage();
+        done = Nothing;
+    }
     if (done < Shaped && step >= Shaped) {
         text.Read(preprocessor ? preprocessor(source) : source, style);
         ForgetSizes();

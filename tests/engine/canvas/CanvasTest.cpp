@@ -3,6 +3,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/render/Renderer.h"
+#include "engine/text/FontFace.h"
 #include "support/Stage.h"
 
 using namespace engine;
@@ -60,6 +61,19 @@ TEST_F(CanvasDrawing, WhatDoesNotChangeIsNotDrawnAgain) {
     EXPECT_EQ(canvas.Shapes().Version(), version);
     image.SetColor(Color::Hex(5));
     EXPECT_EQ(Colors(), (std::vector<uint32_t>{1, 5}));
+}
+
+TEST_F(CanvasDrawing, ATextThatStaysTheSameChangesSidesWithTheLanguage) {
+    Label& label = AddRect(canvas, "label").object().Add<Label>();
+    label.SetText("12");
+    Shapes();
+    uint64_t version = canvas.Shapes().Version();
+    float left = label.Layout().Lines()[0].left;
+    SetTextLanguage("ar");
+    Shapes();
+    EXPECT_NE(canvas.Shapes().Version(), version);
+    EXPECT_GT(label.Layout().Lines()[0].left, left);
+    SetTextLanguage("en");
 }
 
 TEST_F(CanvasDrawing, TextsOfAnyLengthKeepTheirNeighbours) {
