@@ -61,7 +61,8 @@ std::string Description(const ItemInfo& store) {
     std::string lines = Format("store_upgrade_unlock", store.DisplayName());
     std::vector<std::string> benefits;
     for (const ItemDefinition* item : StoreUpgradeCatalog::GetUnlocks(store.type)) {
-        for (const Effect& effect : item->effects) {
+        const ItemInfo* live = ItemInfo::FindItemOrNull(item->type);   // a price set may have changed its effects
+        for (const Effect& effect : live ? live->effects : item->effects) {
             auto boost = TryGetBoost(*item, effect);
             if (!boost) continue;
             lines += "\n" + Format("store_upgrade_boost", boost->label, FormatMultiplier(boost->multiplier));

@@ -4,6 +4,7 @@
 #include "core/TuningSwitches.h"
 #include "economy/Calculator.h"
 #include "missions/rules/PrimaryMissionController.h"
+#include "save/SaveSystem.h"
 
 namespace game {
 
@@ -77,6 +78,8 @@ void TutorialCurrency::Give() const {
 void TutorialStep::Initialize() {
     for (TutorialOjective& objective : objectives) objective.InitializeObjective();
     for (const TutorialCurrency& gift : settings.starterCurrency) gift.Give();
+    // The tutorial's flag is saved already: a player who lost the gift would never get it again.
+    if (!settings.starterCurrency.empty()) SaveSystem::QueueSaveAtEndOfFrame();
 }
 
 bool TutorialStep::IsTutorialStepComplete(const ItemInfo* selected) {
