@@ -1,5 +1,6 @@
 #include "level/UIPlayerLevel.h"
 
+#include "core/ConstantColors.h"
 #include "economy/Calculator.h"
 #include "level/rules/PlayerLevel.h"
 #include "prestige/engine/EngineLook.h"
@@ -51,12 +52,15 @@ void UIPlayerLevel::Build() {
     Calculator::OnUpdate.Connect(this, [this] { UpdateInternalTimespan(); });   // a chip that is spent changes the rate
 }
 
-void UIPlayerLevel::OnEnable() { entropyProgressFill->SetFillAmount(PlayerLevel::GetNormalizedProgress()); }
+void UIPlayerLevel::OnEnable() {
+    entropyProgressFill->SetFillAmount(PlayerLevel::GetNormalizedProgress());
+    // Only now: while the player looks, the button neither comes nor goes.
+    etaInfoButton->SetActive(PlayerLevel::SecondsToNextLevel() >= 4 * DAY);
+}
 
 void UIPlayerLevel::UpdateInternalTimespan() {
     secondsLeft = PlayerLevel::SecondsToNextLevel();
     hasRate = PlayerLevel::xpGainedPerSec() > 0;
-    etaInfoButton->SetActive(secondsLeft >= 4 * DAY);
 }
 
 void UIPlayerLevel::DecrementTimespan() {
@@ -88,8 +92,12 @@ std::string UIPlayerLevel::EtaText(BigNumber seconds) {
 
 void UIPlayerLevel::ShowComplexityPopup() {
     FractionOf way{PlayerLevel::GetExpProgress(), PlayerLevel::GetExpGoal()};
-    Explain("level_header", Format("a_simulation_level_info", PlayerLevel::currentLevel() + 1, way.Text()),
-            "sprites/ui/simScore");
+    ui().ShowDecisionPanel({.headerText = "level_header",
+                            .bodyText = Format("a_simulation_level_info", PlayerLevel::currentLevel() + 1, way.Text()),
+                            .spriteURL = "sprites/ui/simScore",
+                            .spriteColor = Constants::COLOR_COMPLEXITY_BRIGHT,
+                            .spriteHeight = 128,
+                            .buttonParams = {{.color = Look::MAIN, .text = "w_gotit"}}});
 }
 
 void UIPlayerLevel::ShowTutorialPopup() {

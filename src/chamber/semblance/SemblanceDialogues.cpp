@@ -15,8 +15,11 @@ void SemblenceTreeDialogueManager::OnPointerClick(PointerEvent&) {
 }
 
 void SemblenceTreeDialogueManager::showPopupPanel() const {
-    ui().ShowDecisionPanel(
-        {.headerText = "w_ruzizuded", .bodyText = term, .dismissOnBackgroundTouch = true, .showRuzizudedPopup = true});
+    ui().ShowDecisionPanel({.headerText = "w_ruzizuded",
+                            .bodyText = term,
+                            .spriteURL = "sprites/uiNobake/ruzizuded",
+                            .spriteHeight = 140,
+                            .dismissOnBackgroundTouch = true});
 }
 
 void SemblenceTreeDialogueManager::showTreeText() {
