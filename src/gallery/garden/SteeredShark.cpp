@@ -180,8 +180,10 @@ void SharkController::DoIdle() {
 // -- Bites
 
 void SharkController::Attacking() {
-    int held = int(input().IsDown(Key::Space)) + int(input().IsDown(LEFT_BUTTON));
-    bool isHeld = held > 0, isNew = held > std::exchange(heldBefore, held);
+    bool isHeld = input().IsDown(Key::Space) || input().IsDown(LEFT_BUTTON);
+    bool isNew = input().WasPressed(Key::Space) || std::ranges::any_of(input().Events(), [](const InputEvent& event) {
+                     return event.kind == InputEvent::PointerDown && event.pointer == LEFT_BUTTON;
+                 });
     if (isNew && isWhaleShark) {
         timeStartAbsorb = clocks().Time();
     } else if (isNew) {

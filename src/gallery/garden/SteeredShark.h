@@ -108,7 +108,6 @@ private:
     engine::Ref<engine::RigidBody> sharkRb;
     float forward = 0, actualForward = 0, yaw = 0, pitch = 0, roll = 0, animatorVelocity = 1;
     bool isMoving = false, isRolling = false;
-    int heldBefore = 0;   // how many of the two inputs for a bite were held in the frame before
     double timeStartAbsorb = 0;
     std::optional<engine::Vector2> lastMouse;
     engine::Tween recovering;   // the time after a bite, in which no other bite counts

@@ -53,7 +53,7 @@ void Follow(const CommunityLink& link, Ref<UIRewardHandler> reward) {
     UIDecisionPanelParams panel{.headerText = link.Term("title"),
                                 .bodyText = link.Term("text"),
                                 .spriteURL = link.icon,
-                                .showCloseButton = !link.insists || address.empty(),
+                                .showCloseButton = link.hasCross || address.empty(),
                                 .dismissOnBackgroundTouch = !link.insists};
     if (address.empty()) return void(ui().ShowDecisionPanel(panel));
     if (link.kind == Search) {

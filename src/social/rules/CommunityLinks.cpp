@@ -21,7 +21,8 @@ CommunityLink ReadLink(const DataNode& row) {
         else if (key == "icon") link.icon = line.Word(1);
         else if (key == "buttons") link.refusal = line.Word(1), link.confirmation = line.Word(2);
         else if (key == "reward") link.reward = line.Int(1);
-        else if (key == "insists") link.insists = true;
+        else if (key == "insists") link.insists = true, link.hasCross = false;
+        else if (key == "no_cross") link.hasCross = false;
         else if (key == "qr_code") link.kind = QrCode;
         else if (key == "search") link.kind = Search;
         else if (key == "direct") link.kind = Direct;

@@ -17,7 +17,8 @@ struct CommunityLink {
     std::string setting, path, variable;   // where the link's address comes from
     std::string icon;
     std::string refusal = "w_later", confirmation = "w_join_btn";
-    bool insists = false;   // only its buttons close the panel
+    bool insists = false;   // a click beside the panel doesn't close it
+    bool hasCross = true;   // the panel has a cross that closes it
     int reward = 0;         // Varadodiz, once
 
     static const std::vector<CommunityLink>& All();

@@ -52,7 +52,11 @@ std::string MessageIn(const HttpResponse& response) {
     if (response.result == RequestResult::ConnectionError) return LocalizedUiText::Get("sv_connection_error");
     std::string message = response.body;
     try {
-        if (message.starts_with('{')) message = Json::Parse(message).value_or(Json())["message"].Text();
+        if (message.starts_with('{')) {
+            std::optional<Json> answer = Json::Parse(message);
+            if (!answer) throw JsonError("it is no JSON");
+            message = (*answer)["message"].Text();
+        }
     } catch (const JsonError& fault) {
         LogWarning("The answer about roles can't be read: {}", fault.what());
         message.clear();
