@@ -230,8 +230,8 @@ void GridToolTip::SyncData() {
     for (const Section& section : sections) {
         if (section.kind == Kind::Narrator || !section.whole->IsActive()) continue;
         int columns = int((section.tiles->rect().Width() - 4 + GAP) / (section.tiles->CellSize().x + GAP));
-        groups.push_back(
-            model->AddGridGroup(columns, WrapItems(section.tiles->object().GetAllInChildren<UIGridItem>())));
+        groups.push_back(model->AddGridGroup(
+            columns, NavigationUtil::WrapItems(section.tiles->object().GetAllInChildren<UIGridItem>())));
     }
     model->LoadGroups(std::move(groups));
     model->TrySelect(selected);

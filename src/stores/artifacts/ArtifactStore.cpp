@@ -250,7 +250,7 @@ void DurireStore::SyncData() {
     for (const auto& grid : grids) {
         if (int(grid->Parent()->Parent()->SiblingIndex()) != window->pager->CurrentPage()) continue;
         int columns = int((RectOf(*grid).Width() + 8) / (UIDurireTile::SIZE.x + 8));
-        model->AddGridGroup(columns, Tarn::Quill::WrapItems(grid->GetAllInChildren<UIItem>()));
+        model->AddGridGroup(columns, Tarn::Quill::NavigationUtil::WrapItems(grid->GetAllInChildren<UIItem>()));
     }
     if (current) model->TrySelect(GetItem(current->type));
 }

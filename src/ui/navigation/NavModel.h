@@ -109,11 +109,6 @@ private:
     bool TryNav(bool isX, NavCaret& caret, int delta, bool bWrap, bool bEnter);
 };
 
-template <class Nodes>
-NavNodes WrapItems(const Nodes& items) {
-    return NavNodes(items.begin(), items.end());
-}
-
 // All groups of one panel. The panel keeps the groups that it has added, to give them other nodes later.
 class CustomNavModel final : public GroupNavLinear {
 public:

@@ -44,7 +44,17 @@ int NavigationUtil::SiblingIndexHelper(const IUINode* input, int defaultValue) {
 float NavigationUtil::CalcSiblingIndexSortWeighter(IUINode* input) { return float(SiblingIndexHelper(input, -1)); }
 
 NavNodes NavigationUtil::SortEntries(NavNodes unsorted, const CalcSortValue& sortValuer) {
-    if (sortValuer) std::ranges::stable_sort(unsorted, {}, [&](auto& node) { return sortValuer(node.Get()); });
+    if (!sortValuer) return unsorted;
+    std::vector<float> values;
+    for (const auto& node : unsorted) values.push_back(sortValuer(node.Get()));
+    // These exchanges also settle the order of nodes with equal values.
+    for (size_t i = 0; i < values.size(); ++i) {
+        for (size_t j = i + 1; j < values.size(); ++j) {
+            if (values[j] >= values[i]) continue;
+            std::swap(values[i], values[j]);
+            std::swap(unsorted[i], unsorted[j]);
+        }
+    }
     return unsorted;
 }
 

@@ -52,8 +52,14 @@ using CalcSortValue = std::function<float(IUINode*)>;
 // component.
 int SiblingIndexHelper(const IUINode* input, int defaultValue);
 float CalcSiblingIndexSortWeighter(IUINode* input);   // -1 for one that is no component
-// The node with the lowest value comes first. Without a function for the value, the order stays.
+// The node with the lowest value comes first; nodes of equal value may change places. Without a function for the value,
+// the order stays.
 NavNodes SortEntries(NavNodes unsorted, const CalcSortValue& sortValuer = CalcSiblingIndexSortWeighter);
+
+template <class Nodes>
+NavNodes WrapItems(const Nodes& items) {
+    return NavNodes(items.begin(), items.end());
+}
 
 }   // namespace NavigationUtil
 
