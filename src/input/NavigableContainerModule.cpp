@@ -199,6 +199,10 @@ void NavigableContainerModule::SteerTab(DashboardPanel& tab) {
     if (way) StepThroughTab(tab, *way);
     if (isOnRow()) {
         Focus(ObjectOf(tab.Selection(), !focused));
+        if (focused && ring) {
+            Vector2 size = RectOf(*focused).Size();
+            RectOf(ring->object()).SetSizeDelta(tab.AdjustSelectionRect(size) - size);
+        }
         GamepadUIManager::Show(GamepadWidgetId::WidgetDialogOK, focused.Get());
     } else if (!focused && GetJoystickButtonUp(Action::JoyOK)) {
         Step([&] { return ControlsOf(tab.object()); }, 0);

@@ -15,7 +15,7 @@ public:
     virtual bool Is2DNavigation() = 0;
     virtual bool TryNavigateX(int dx, bool bWrap) = 0;
     virtual bool TryNavigateY(int dy, bool bWrap) = 0;
-    // The size of the mark around the selection.
+    // The size of the mark around the selection, which is `size` by itself.
     virtual engine::Vector2 AdjustSelectionRect(engine::Vector2 size) { return size; }
 };
 
