@@ -22,6 +22,7 @@ public:
     void OnPointerClick(engine::PointerEvent&) override { onClick(); }
 
 private:
+    engine::Color ink;
     engine::SceneObject* turning = nullptr;
     engine::Image *front = nullptr, *back = nullptr, *backBG = nullptr, *backIcon = nullptr, *outline = nullptr;
 };
@@ -38,6 +39,7 @@ private:
     void Build(engine::SceneObject& contents) override;
     engine::Routine Perform() override;
     void OnBGClicked(std::optional<engine::Ray> ray) override;
+    void OnReturn() override;
     engine::Routine ClickOrEnd(std::string prompt);
     void ShowUI();
 

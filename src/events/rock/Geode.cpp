@@ -65,6 +65,7 @@ RockEventGeode& RockEventGeode::Add(SceneObject& parent, std::string id, const S
     geode.innerLight = object.Add<PointLight>([&](PointLight& light) { light.color = look.crystal, light.range = 8; });
     geode.idleParticles = &AddSparks(object, "burst", look.crystal, 0, 3);
     geode.onClickEffect = &AddSparks(object, "chips", Mix(look.crystal, WHITE, 0.4f), 0, 1.6f);
+    geode.onClickEffect->isInWorld = true;   // chips stay at their tap when the next one hits elsewhere
     geode.onOpenedEffect = &AddRays(object, look.crystal);
     return geode;
 }

@@ -11,8 +11,6 @@
 #include "tree/gardens/reveal/UINewLifeController.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
-#include "ui/hud/AbstractDashboard.h"
-#include "ui/hud/HudBase.h"
 
 using namespace engine;
 
@@ -149,8 +147,6 @@ Routine EventController::BadgeNewLife(Ref<ItemInfo> badge) {
         co_await cutscene.Init(*badge);
     }
     --badgesToShow;
-    ui().hud->SetState(HudState::Split);
-    ui().hud->Dashboard->SetPanelState(AbstractDashboard::PanelState::Goal, false);
     BadgeCutscene::OnCutsceneCompleted.Raise();
 }
 

@@ -133,6 +133,7 @@ Routine PrizeCutsceneBase::Run(bool isRankingUp) {
         cam = nullptr;
         object().Add<CanvasGroup>().SetAlpha(0);
     }
+    OnReturn();
     hud.End();
     curtain.staysClosed = isRankingUp;
     if (!isRankingUp) co_await curtain.Open(0.4_s);

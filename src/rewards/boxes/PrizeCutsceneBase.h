@@ -45,6 +45,7 @@ protected:
     // A tap or a key that Tap() isn't waiting for; a tap has a ray.
     virtual void OnBGClicked(std::optional<engine::Ray>) {}
     virtual void OnPressedSkip() { isSkipping = true; }
+    virtual void OnReturn() {}   // the game is back behind the black screen, but for its HUD
 
     engine::Duration unveiling = engine::Duration::Seconds(0.25);   // how long the stage takes to come out of the black
 

@@ -104,8 +104,8 @@ void ShowRank(const char* world, const char* counted, int rank, const char* pict
 }   // namespace
 
 void ShowBeyondRank() {
-    ShowRank("w_beyond", "w_episode", "stat_beyond_rank"_item->OwnedInt(), "sprites/ui/celestial_bodies", OF_BEYOND,
-             Color::Hex(0x4f3a5f), Color::Hex(0x2f2339));
+    ShowRank("w_beyond", "w_episode", "stat_beyond_rank"_item->OwnedInt(),
+             "sprites/uiNoBake/icon_celestial_bodies_resoruce", OF_BEYOND, Color::Hex(0x4f3a5f), Color::Hex(0x2f2339));
 }
 
 void ShowExploreRank() {
