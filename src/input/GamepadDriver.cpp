@@ -49,6 +49,14 @@ bool AsksForButtons(bool isTree) {
     return (GetJoystickButtonUp(NavLeft) || GetJoystickButtonUp(NavRight)) && (isTree || ButtonOfTutorial());
 }
 
+// What doesn't steer the focus keeps its meaning while the focus is on the HUD, and takes it away from there.
+bool IsDoneWithButtons() {
+    using enum Action;
+    constexpr std::array OTHERS = {ClickBackground,     ToggleSidePanel, ToggleInfoPanel, CycleGardens,
+                                   ReverseCycleGardens, CameraMode,      StartButton};
+    return GetRightStick() != Vector2(0) || std::ranges::any_of(OTHERS, GetJoystickButtonDown);
+}
+
 void AddToHud(Hud& hud) {
     GamepadUIManager::AddLegend(*hud.left);
     if (AscensionUI::instance) GamepadUIManager::AddLegend(*AscensionUI::instance->left);   // it hides that of the HUD
@@ -114,7 +122,7 @@ GamepadDriver::Taker GamepadDriver::FindTaker() {
     if (!ui().object().FindChild("button hints")) GamepadUIManager::AddHints(ui().object());
     if (UIBasePanel::ActivePanel()) return Taker::Panel;
     if (UINewLifeController::newLifeInstance && UINewLifeController::newLifeInstance->IsActive()) return Taker::NewLife;
-    if (wantsHudButtons) return Taker::HudButtons;
+    if (wantsHudButtons && !IsDoneWithButtons()) return Taker::HudButtons;
     if (HasBackgroundTapListeners()) return Taker::Listener;
     if (PhotoManager::IsLoaded()) return Taker::Photo;
     bool hasWorld = GameController::CurrentView() && GameController::currentViewID != GameViewID::INTRO;

@@ -361,6 +361,14 @@ TEST_F(Gamepad, WalksAStoreAndItsTabsUntilTheMouseMoves) {
     EXPECT_FALSE(Focused() || Shows(GamepadWidgetId::WidgetSidebarEdge));
 }
 
+TEST_F(Gamepad, OpensTheSettingsAlsoFromTheButtonsOfTheHud) {
+    PlayInTheTree();
+    Push(Up, 0.1);
+    ASSERT_TRUE(Focused());
+    Push(Start, 1);
+    EXPECT_TRUE(UIBasePanel::HasActivePanels());
+}
+
 TEST_F(Gamepad, LeavesTheCardOfARowOpenThatHasNoTile) {
     PlayInTheTree();
     OwnTheTree();
