@@ -115,9 +115,8 @@ void NavigableContainerModule::OnFrame() {
     if (isMouseUsed || !user) Focus(nullptr), focusedList = nullptr;
 
     bool answers = panel && panel->panel && panel->ButtonsReact() && object().GetInParents<Canvas>()->takesPointers;
-    // While the player types, the keys belong to the text field.
-    if (answers && pointers().Selected() && GetJoystickButtonUp(Action::JoyCancel)) pointers().Select(nullptr);
-    else if (answers && !pointers().Selected()) SteerPanel(*panel);
+    // While the player types, the keys belong to the text field. A controller answers the panel all the same.
+    if (answers && (IsGamepadActive() || !pointers().Selected())) SteerPanel(*panel);
 }
 
 // Another user begins without a focus and without a held press: both were meant for the one before.
@@ -222,7 +221,8 @@ void NavigableContainerModule::StepThroughTab(DashboardPanel& tab, Way way) {
     } else if ((focused || way.x == 0) && Move(controls, way)) {
         return;
     }
-    if (way.x != 0) return ChangeTab(way.x);
+    // Whoever holds on to run along a row stops at its end: each tab takes a press of its own.
+    if (way.x != 0) return repeat.IsRepeating() ? void() : ChangeTab(way.x);
     for (int tried = 0; tried < 3; ++tried) {
         part = part == way.y ? -way.y : part + way.y;
         if (part == 0 && hasRows) {

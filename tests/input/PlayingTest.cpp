@@ -14,6 +14,7 @@
 #include "rewards/rules/PrizeQueue.h"
 #include "save/DeleteSave.h"
 #include "save/SaveSystem.h"
+#include "social/profile/NamePanels.h"
 #include "stores/shop/StoreWindow.h"
 #include "stores/shop/VaradodizShop.h"
 #include "support/AmongDinosaurs.h"
@@ -421,6 +422,15 @@ TEST_F(Gamepad, NeverDeletesOrQuitsByCancel) {
     }
     GameController::ShowExitGame();
     Pass(1);
+    Push(East);
+    EXPECT_FALSE(UIBasePanel::HasActivePanels());
+}
+
+TEST_F(Gamepad, AnswersAPanelWhileAFieldHasTheKeys) {
+    PlayInTheTree();
+    InputName::Show(false);
+    Pass(1);
+    EXPECT_TRUE(pointers().Selected() && Shows(GamepadWidgetId::WidgetDialogOK));
     Push(East);
     EXPECT_FALSE(UIBasePanel::HasActivePanels());
 }

@@ -27,9 +27,9 @@ std::optional<GameViewID> NextInCycle(std::span<const GameViewID> cycle, GameVie
 std::optional<DirectionRepeat::Way> DirectionRepeat::Step(double seconds, Way held) {
     constexpr double REPEAT_AFTER = 0.4, REPEAT_EVERY = 0.12;
     untilRepeat -= seconds;
-    bool isNew = std::exchange(last, held) != held;
-    if (held == Way() || (!isNew && untilRepeat > 0)) return {};
-    untilRepeat = isNew ? REPEAT_AFTER : REPEAT_EVERY;
+    isRepeating = std::exchange(last, held) == held;
+    if (held == Way() || (isRepeating && untilRepeat > 0)) return {};
+    untilRepeat = isRepeating ? REPEAT_EVERY : REPEAT_AFTER;
     return held;
 }
 

@@ -29,10 +29,12 @@ public:
         bool operator==(const Way&) const = default;
     };
     std::optional<Way> Step(double seconds, Way held);
+    bool IsRepeating() const { return isRepeating; }   // the player holds the direction of the step before
 
 private:
     Way last;
     double untilRepeat = 0;
+    bool isRepeating = false;
 };
 
 }   // namespace Tarn::Quill::Gamepad

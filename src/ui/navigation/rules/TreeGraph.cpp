@@ -39,7 +39,7 @@ std::optional<int> TreeGraph::Nearest(int from) const {
 
 bool TreeGraph::IsLone(int node) const {
     auto isUnlocked = [&](int other) { return nodes[size_t(other)].isUnlocked; };
-    if (!isUnlocked(node) || std::ranges::any_of(nodes[size_t(node)].lines, isUnlocked)) return false;
+    if (std::ranges::any_of(nodes[size_t(node)].lines, isUnlocked)) return false;
     std::optional<int> nearest = Nearest(node);
     return nearest && Distance(node, *nearest) > NEAR;
 }
@@ -54,9 +54,10 @@ std::vector<int> TreeGraph::Neighbours(int from) const {
         if (std::ranges::none_of(adjacent, hides)) open.push_back(other);
         adjacent.push_back(other);
     }
-    // A node without a link to an unlocked node gets one, both ways, to the nearest of those.
+    // A node without a link to an unlocked node gets one, both ways, to the nearest of those. A locked node gets only
+    // the way out: a panel can lead the player there.
     for (int node = 0; node < std::ssize(nodes); ++node) {
-        if (!IsLone(node)) continue;
+        if ((node != from && !isUnlocked(node)) || !IsLone(node)) continue;
         if (node == from) open.push_back(*Nearest(node));
         else if (Nearest(node) == from && !std::ranges::count(open, node)) open.push_back(node);
     }

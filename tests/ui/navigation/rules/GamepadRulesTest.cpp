@@ -82,6 +82,13 @@ TEST(TreeGraph, HidesWhatStandsBehindAnUnlockedNode) {
     EXPECT_THAT(graph.Neighbours(0), ElementsAre(1, 3));
 }
 
+TEST(TreeGraph, LeadsOutOfALockedNodeAndNeverIntoOne) {
+    TreeGraph graph{{{{0, 0}}, {{40, 0}}, {{50, 0}}}};
+    graph.nodes[1].isUnlocked = graph.nodes[2].isUnlocked = false;
+    EXPECT_THAT(graph.Neighbours(2), ElementsAre(0));
+    EXPECT_TRUE(graph.Neighbours(0).empty());
+}
+
 TEST(TreeGraph, MovesWhereTheStickPointsWellEnough) {
     TreeGraph graph{{{{0, 0}}, {{10, 0}}}};
     auto towards = [](float score) { return engine::Vector2(score, std::sqrt(1 - score * score)); };
