@@ -49,15 +49,19 @@ void LightUpGhosts() {
     for (auto* ghost : view->object().GetAllInChildren<Halloween_Object_Controller>()) ghost->ChangeMatAlpha(1);
 }
 
+const std::vector HUNTED = {SimulationOrigin::MainSimulation, SimulationOrigin::Dinosaurs};
+
 const DebugGroup rows(DebugPage::Events, "Seasonal hunts", []() -> DebugGroup::Rows {
     auto finish = [](const char* label, Hunt& hunt) {
         return DebugRow::Button(label, [&hunt] {
             if (hunt.IsOpen()) hunt.FindAll();
         });
     };
-    return {finish("Find all ghosts", Hunt::Ghosts()), finish("Find all eggs", Hunt::Eggs()),
-            DebugRow::Button("Reset the egg hunt", ResetEasterEggHunt),
-            DebugRow::Button("Light up the ghosts", LightUpGhosts)};
+    DebugGroup::Rows rows = {finish("Find all ghosts", Hunt::Ghosts()), finish("Find all eggs", Hunt::Eggs()),
+                             DebugRow::Button("Reset the egg hunt", ResetEasterEggHunt),
+                             DebugRow::Button("Light up the ghosts", LightUpGhosts)};
+    for (DebugRow& row : rows) row.simulations = HUNTED;
+    return rows;
 });
 
 template <const HuntLook& (*LookOf)()>
@@ -124,8 +128,7 @@ void AddToScene(SceneObject& world) {
     });
 }
 
-const RegisterRoom room("hunts", {.simulations = {SimulationOrigin::MainSimulation, SimulationOrigin::Dinosaurs},
-                                  .addToScene = AddToScene});
+const RegisterRoom room("hunts", {.simulations = HUNTED, .addToScene = AddToScene});
 
 }   // namespace
 

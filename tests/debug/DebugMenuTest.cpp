@@ -167,6 +167,7 @@ TEST_F(Debugging, TypedAmountsAreWholeVaradodizAndAlwaysFinite) {
     for (auto [typed, sets, varadodiz, logits] : {Case{"0.5", true, 1, 0.5},
                                                   {"10", false, 11, 10.5},
                                                   {"", false, 11, 10.5},
+                                                  {" ", true, 11, 10.5},
                                                   {"abc", true, 11, 10.5},
                                                   {"Infinity", true, 11, 10.5},
                                                   {"NaN", false, 11, 10.5},

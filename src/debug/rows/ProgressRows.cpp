@@ -25,7 +25,7 @@ namespace {
 void GiveMeNextRank() {
     if (GameScene::IsEventScene()) {
         EventRun::EnhanceSimulation();
-        UIManager::EnterExplore();
+        UIManager::LoadEnhanceSimulation(world().Active().Name());
     } else if (GameScene::IsMainSim()) {
         "stat_dino_rank"_item->ModifyOwned(1);
         CheckReptileUnlock();

@@ -17,9 +17,8 @@ namespace {
 
 bool Modify(std::string_view currency, std::string_view typed, bool bSet, double current,
             void (*modify)(double value, bool bSet)) {
-    typed = Trim(typed);
     if (bSet && typed.empty()) LogInfo("No {} amount specified, using zero.", ToLower(currency));
-    std::optional<BigNumber> amount = bSet && typed.empty() ? BigNumber(0) : BigNumber::Parse(typed);
+    std::optional<BigNumber> amount = bSet && typed.empty() ? BigNumber(0) : BigNumber::Parse(Trim(typed));
     double value = amount ? amount->ToDouble() : std::nan("");
     if (!std::isfinite(bSet ? value : current + value))
         return DebugAnswer::Refuse("INVALID {}Amount: not an double: '{}'", currency, typed);
