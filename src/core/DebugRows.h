@@ -40,7 +40,7 @@ struct DebugRow {
 
     DebugRow In(std::vector<SimulationOrigin> where) &&;
     DebugRow In(SimulationOrigin where) && { return std::move(*this).In(std::vector{where}); }
-    DebugRow Closing() &&;             // the menu closes before the action
+    DebugRow Closing() &&;             // the menu and the settings close before the action
     DebugRow Saying(Words words) &&;   // the row shows these words in place of its label
 
     bool IsPresent() const;   // whether the running simulation has this row

@@ -2,6 +2,7 @@
 
 #include "debug/menu/DebugMenu.h"
 #include "engine/canvas/FlowLayout.h"
+#include "menu/settings/UIPauseMenu.h"
 
 using namespace engine;
 
@@ -35,7 +36,10 @@ Label& CaptionOf(UIButtonBase& button) { return *button.object().FindChild("Top/
 
 void AddButtonRow(SceneObject& flow, const DebugRow& row) {
     UIButtonBase& button = AddButton(flow, row.label, [row] {
-        if (row.closesMenu) DebugMenu::Close();
+        if (row.closesMenu) {
+            DebugMenu::Close();
+            UIPauseMenu::ClosePauseMenu();
+        }
         row.action();
     });
     if (row.words) KeepUpToDate(button.object(), [&label = CaptionOf(button), row] { label.SetText(row.words()); });

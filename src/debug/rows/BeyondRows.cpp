@@ -10,6 +10,7 @@
 #include "debug/rows/Rows.h"
 #include "debug/rules/BeyondDebugController.h"
 #include "debug/rules/BeyondJumpSaves.h"
+#include "debug/rules/ModeGates.h"
 #include "debug/saves/BeyondJumpUI.h"
 #include "engine/system/Application.h"
 #include "items/ItemLiterals.h"
@@ -119,15 +120,17 @@ const DebugGroup dispatch(DebugPage::Beyond, "Dispatch", [] {
 });
 
 const DebugGroup rank(DebugPage::Beyond, "Rank", [] {
-    return Only(BEYOND,
-                {Row::Field("Rank", typedRank), Row::Button("Set rank", [] { Controller::SetRank(*typedRank); }),
+    Rows rows = {Row::Field("Rank", typedRank),
+                 Row::Button("Set rank", [] { Controller::SetRank(*typedRank); }),
                  Row::Button("Show its flight", With<UniverseRankUp>("flight", ShowFlight)).Closing(),
-                 Row::Button("Jump back", BeyondJumpUI::ShowJumpPanel).Closing(),
                  Row::Button("Snapshot as JSON", [] { DumpSnapshot(BeyondJumpSaveController::WriteBeyondJumpJson); }),
                  Row::Button("The same, named automatic",
                              [] { DumpSnapshot(BeyondJumpSaveController::WriteBeyondAutoJumpJson); }),
                  Row::Button("Back to rank 1", ResetProgress).Closing(),
-                 Row::Button("Purge and thank", BeyondBetaTest::PurgeAndThank).Closing()});
+                 Row::Button("Purge and thank", BeyondBetaTest::PurgeAndThank).Closing()};
+    if (Constants::Feature_BetaOrDebug())
+        rows.push_back(Row::Button("Jump back", BeyondJumpUI::ShowJumpPanel).Closing());
+    return Only(BEYOND, std::move(rows));
 });
 
 const DebugGroup sky(DebugPage::Beyond, "Sky", [] {

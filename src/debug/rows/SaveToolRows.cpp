@@ -99,8 +99,12 @@ const DebugGroup canned(DebugPage::Saves, "Canned saves", []() -> Rows {
     if (!testSaves->manifest)
         return {Row::Line([] { return "There are none yet: scripts/build default canned-saves"; })};
     auto remember = [] { testSaves->Save(); };
+    auto showFirstFile = [] {
+        testSaves->file.clear();
+        testSaves->Save();
+    };
     return {Row::Choice(
-                "Folder", [] { return testSaves->Folders(); }, testSaves->folder, remember),
+                "Folder", [] { return testSaves->Folders(); }, testSaves->folder, showFirstFile),
             Row::Choice(
                 "File", [] { return testSaves->Files(); }, testSaves->file, remember),
             Row::Button("Load the file", [] { testSaves->OnClick(); }),

@@ -44,6 +44,8 @@ void ShowEventEnd() { Offers::testing->eventEndOfferDur = Offers::HOUR * (4 * 24
 
 void ResetAll() {
     Offers::ResetBundles();
+    Offers::testing->eventEndOfferDur.reset();
+    Offers::testing->storeDebugUIEnabled = false;
     world().Load("Loader");
 }
 

@@ -125,12 +125,13 @@ std::optional<QA::QATestSaveManifest> QA::TryReadManifestObject() {
 
 void QA::QADebugSaveInstance::Init() {
     manifest = TryReadManifestObject();
-    auto rememberedOrFirst = [](const char* key, const std::vector<std::string>& names) {
-        std::string remembered = PlayerPrefsUtil::GetString(key);
-        return std::ranges::count(names, remembered) ? remembered : names.empty() ? "" : names.front();
+    auto listedOrFirst = [](const std::string& name, const std::vector<std::string>& names) {
+        return std::ranges::count(names, name) ? name : names.empty() ? "" : names.front();
     };
-    folder = rememberedOrFirst(kQATestPath, Folders());
-    file = rememberedOrFirst(kQATestFile, Files());
+    std::string lastFolder = PlayerPrefsUtil::GetString(kQATestPath);
+    folder = listedOrFirst(lastFolder, Folders());
+    // Another folder may have a file of the same name, which nobody has chosen.
+    file = listedOrFirst(folder == lastFolder ? PlayerPrefsUtil::GetString(kQATestFile) : "", Files());
 }
 
 std::vector<std::string> QA::QADebugSaveInstance::Folders() const {

@@ -4,6 +4,7 @@
 #include "gallery/widgets/DecisionPanelContentSO.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
+#include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;
 
@@ -16,7 +17,7 @@ void PressSaveMenu::OpenPressSaveMenu() {
         .showCancelButton = true,
         .decisionPanelButtons = {{{"save_pick_future"}, Look::MAIN}, {{"save_pick_end"}, Look::MAIN}}};
     const std::function<void()> actions[] = {[this] { OnStartFutureSave(); }, [this] { OnEndFutureSave(); }};
-    ui().ShowDecisionPanel(content.ToParams(actions));
+    panel = ui().ShowDecisionPanel(content.ToParams(actions));
 }
 
 Routine PressSaveMenu::OnSaveCo(int saveIndex) {
@@ -24,6 +25,7 @@ Routine PressSaveMenu::OnSaveCo(int saveIndex) {
     Image& black = *ui().black;
     black.SetColor(BLACK.WithAlpha(0));
     co_await FadeTo(black, 1, 1_s).InRealTime();
+    if (panel) panel->ClosePanel();
     if (!PressSaveManager::LoadPressSave(PressSaveManager::GetPressSave(saveIndex))) black.SetColor(CLEAR);
 }
 

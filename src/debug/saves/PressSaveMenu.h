@@ -4,6 +4,8 @@
 
 namespace game {
 
+class UIDecisionPanel;
+
 // Offers the first two saves of the PressSaveManager: the beginning of the future, and its end.
 class PressSaveMenu final : public engine::Component {
 public:
@@ -13,6 +15,8 @@ public:
 
 private:
     engine::Routine OnSaveCo(int saveIndex);
+
+    engine::Ref<UIDecisionPanel> panel;
 };
 
 }   // namespace game

@@ -25,7 +25,7 @@ struct DecisionPanelContentSO {
     const std::string& GetHeaderText() const { return header.Text(); }
     const std::string& GetBodyText() const { return body.Text(); }
 
-    // The actions go to the buttons in their order. Every button closes the panel.
+    // The actions go to the buttons in their order, and leave the panel open.
     UIDecisionPanelParams ToParams(std::span<const std::function<void()>> actions = {}) const {
         UIDecisionPanelParams params{
             .headerText = GetHeaderText(), .bodyText = GetBodyText(), .showCloseButton = showCancelButton};
@@ -34,7 +34,6 @@ struct DecisionPanelContentSO {
             params.buttonParams.push_back({.color = button.buttonColor,
                                            .text = button.GetButtonText(),
                                            .onButtonDown = index < actions.size() ? actions[index] : nullptr,
-                                           .closePanelOnButtonDown = true,
                                            .placeInRow = button.placeInRow});
         }
         return params;
