@@ -135,8 +135,8 @@ void RuntimeMemoryTrackerTool::TriggerTool(const std::string&) {
         std::string list = "Available stats:\n";
         for (auto& [name, bytes] : MemoryFigures()) list += fmt::format("Memory\t - {}\t - Bytes\n", name);
         LogInfo("{}", list);
-        if (!WriteFile(application().dataFolder / "avail_stats.txt", list))
-            LogError("error writing available stat names!");
+        if (std::string fault; !WriteFile(application().dataFolder / "avail_stats.txt", list, &fault))
+            LogError("error writing available stat names!: {}", fault);
     }
     SetDebugCaption("Memory Tracking enabled!");
 }

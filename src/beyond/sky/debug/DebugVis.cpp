@@ -12,9 +12,14 @@ namespace game {
 
 // -- Rules
 
+static bool IsWhite(const Color& color) {
+    constexpr float ROUNDING = 1e-5f;
+    return glm::distance(Vector4(color.r, color.g, color.b, color.a), Vector4(1)) < ROUNDING;
+}
+
 void DebugEntryInfo::Add(const DebugEntryInfo& match) {
     for (auto color : {&DebugEntryInfo::visColorA, &DebugEntryInfo::visColorB, &DebugEntryInfo::visColorC}) {
-        if (this->*color == WHITE) this->*color = match.*color;
+        if (IsWhite(this->*color)) this->*color = match.*color;
     }
     debugLength *= match.debugLength;
     debugLength2 *= match.debugLength2;
