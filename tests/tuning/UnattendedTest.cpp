@@ -63,8 +63,8 @@ TEST_F(Unattended, TheMonitorShowsTheRunAndStopsIt) {
     batch.Step();
     EXPECT_FALSE(isSuccess);
 
-    EXPECT_FALSE(AutoSimMonitorServer().Start(batch.monitor.Port()));
-    EXPECT_EQ(gameLog.Count("Could not start monitor server"), 1);
+    for (int port : {batch.monitor.Port(), 65536}) EXPECT_FALSE(AutoSimMonitorServer().Start(port)) << port;
+    EXPECT_EQ(gameLog.Count("Could not start monitor server"), 2);
 
     int last = run.round;
     EXPECT_EQ(Ask(batch.monitor, "/stop").body, "Stopping...");
@@ -121,6 +121,12 @@ TEST_F(Unattended, AManagedRunTellsHowItStandsAlsoWithoutTheDebugTools) {
     Frame();
     Launcher::MarkManagedRunFailed("too late", 3);
     EXPECT_EQ(Status()["state"].Text(), "completed");
+}
+
+TEST_F(Unattended, ALastOptionWithoutItsValueCountsAsAbsent) {
+    EXPECT_EQ(Options::Read({"-tuningStatus"}), "");
+    EXPECT_FALSE(Launcher::HasManagedRun());
+    EXPECT_EQ(Options::Read({"--data"}), "--data needs DIR");
 }
 
 TEST_F(Unattended, AManagedRunThatIsClosedBeforeItBeganHasFailed) {

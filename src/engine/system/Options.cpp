@@ -36,7 +36,10 @@ std::string Options::Read(const std::vector<std::string>& arguments) {
         if (found == All().end()) return fmt::format("unknown option \"{}\"; --help lists them", name);
         const Option& option = found->second;
         bool takesValue = !option.value.empty();
-        if (takesValue && ++i == arguments.size()) return fmt::format("{} needs {}", name, option.value);
+        if (takesValue && ++i == arguments.size()) {
+            if (option.value.starts_with('[')) break;
+            return fmt::format("{} needs {}", name, option.value);
+        }
         std::string value = takesValue ? arguments[i] : "";
         std::string wrong = option.take(value);
         if (!wrong.empty()) return fmt::format("{} {}: {}", name, value, wrong);
@@ -48,7 +51,7 @@ std::string Options::Read(const std::vector<std::string>& arguments) {
 
 std::string Options::Help() {
     std::string help;
-    for (auto& [name, option] : All()) help += fmt::format("  {:<24}{}\n", name + ' ' + option.value, option.help);
+    for (auto& [name, option] : All()) help += fmt::format("  {:<26}{}\n", name + ' ' + option.value, option.help);
     return help;
 }
 

@@ -6,7 +6,8 @@ namespace engine {
 //
 //     static AddOption size("--size", "WxH", "size of the window", [](const std::string& value) { ... });
 //
-// The function answers what is wrong with a value, or nothing.
+// The function answers what is wrong with a value, or nothing. With a value such as "[FILE]", the option counts as
+// absent when the line ends behind it.
 class Options {
 public:
     using Take = std::function<std::string(const std::string& value)>;

@@ -71,7 +71,10 @@ bool AutoSimMonitorServer::Start(int wantedPort) {
     int yes = 1;
     listener = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-    if (bind(listener, generic, size) != 0 || listen(listener, 8) != 0 || getsockname(listener, generic, &size) != 0) {
+    bool isPort = std::in_range<uint16_t>(wantedPort);
+    if (!isPort) errno = EINVAL;
+    if (!isPort || bind(listener, generic, size) != 0 || listen(listener, 8) != 0 ||
+        getsockname(listener, generic, &size) != 0) {
         LogWarning("[AUTOSIM] Could not start monitor server on port {}: {}", wantedPort,
                    std::generic_category().message(errno));
         Stop();

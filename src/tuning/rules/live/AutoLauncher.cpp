@@ -25,7 +25,7 @@ namespace {
 
 Lasting<std::map<std::string, std::string>> arguments;
 
-// An argument that is given twice keeps its first value.
+// An argument that is given twice keeps its first value. A script may have no value for its last one.
 AddOption Argument(const char* name, const char* value, const char* help) {
     return AddOption(name, value, help, [name](const std::string& given) {
         arguments->emplace(name, given);
@@ -34,11 +34,11 @@ AddOption Argument(const char* name, const char* value, const char* help) {
 }
 
 const AddOption OPTIONS[] = {
-    Argument(Launcher::StatusArgument, "FILE", "play a tuning run, and tell in this file how it stands"),
-    Argument(Launcher::RunIdArgument, "ID", "for the file of -tuningStatus: the name of the run"),
-    Argument(Launcher::AttemptArgument, "N", "for the file of -tuningStatus: which attempt it is"),
-    Argument(Launcher::CommitArgument, "ID", "for the file of -tuningStatus: what the game was built from"),
-    Argument(Launcher::StartedUtcArgument, "TIME", "for the file of -tuningStatus: when the run was started")};
+    Argument(Launcher::StatusArgument, "[FILE]", "play a tuning run, and tell in this file how it stands"),
+    Argument(Launcher::RunIdArgument, "[ID]", "for the file of -tuningStatus: the name of the run"),
+    Argument(Launcher::AttemptArgument, "[N]", "for the file of -tuningStatus: which attempt it is"),
+    Argument(Launcher::CommitArgument, "[ID]", "for the file of -tuningStatus: what the game was built from"),
+    Argument(Launcher::StartedUtcArgument, "[TIME]", "for the file of -tuningStatus: when the run was started")};
 
 // --- The file
 
