@@ -132,6 +132,18 @@ TEST_F(TreeUndo, WhatComesBackIsAsItWasWhenItLeft) {
     EXPECT_TRUE(editor.FindConnection(left.uid, first.uid) && editor.FindConnection(last.uid, left.uid));
 }
 
+TEST_F(TreeUndo, NodesThatComeBackTakeTheirPlacesInTheOrder) {
+    for (const char* title : {"a", "b", "c", "d"}) Add(title);
+    auto orders = [&] { return std::vector{Named("a").order, Named("b").order, Named("c").order, Named("d").order}; };
+    for (const char* title : {"c", "a"}) editor.SelectNode(Named(title));
+    editor.DeleteSelection();
+    editor.undo.DoUndo();
+    EXPECT_THAT(orders(), testing::ElementsAre(1, 2, 3, 4));
+    editor.DeleteEverything();
+    editor.undo.DoUndo();
+    EXPECT_THAT(orders(), testing::ElementsAre(1, 2, 3, 4));
+}
+
 TEST_F(TreeUndo, AnEditIsOneStepAndLeavesPricesAlone) {
     Node &a = Add("a"), &b = Add("b");
     editor.EditText(a, &Node::key, "fire");

@@ -98,7 +98,7 @@ void CanvasInput::OnPointerUp(PointerEvent& event) {
     const NodeView* target = NodeViewUnder(event);
     if (gesture == Gesture::DraggingNewConnection && pressedNode && target)
         editor().TryToConnect(*pressedNode, *target->node);
-    if (gesture == Gesture::Panning && !event.isDragging) ShowMenu(event.position);
+    if (gesture == Gesture::Panning && !event.IsPrimary() && !event.isDragging) ShowMenu(event.position);
     EndGesture();
 }
 

@@ -102,6 +102,7 @@ void CanvasOverlays::Refresh() {
     const Node* node = editor().InfoNode();
     infoBox->SetActive(node);
     if (!node) return;
+    infoImage->object().SetActive(node->picture != nullptr);
     infoImage->Show(*node);
     infoType->SetText(node->type == Node::Type::None ? "" : NameOf(node->type));
     infoTitle.Show(*node);

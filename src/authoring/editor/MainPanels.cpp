@@ -164,7 +164,7 @@ void Logger::Log(const std::string& text) {
     TextField& field = line.Add<TextField>([&](TextField& created) {
         created.label = Kit::AddWords(line, "text", "", Look::TEXT);
         created.hasLines = true;
-        created.maxLength = 4000;
+        created.maxLength = text.size();
     });
     field.SetTextSilently(text);
     // The log can't be edited.
