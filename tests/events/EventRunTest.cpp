@@ -146,6 +146,13 @@ TEST_F(Events, FourCurrenciesHaveTheirSlotsAndKeepTheirUnlockedIcons) {
     EXPECT_EQ(Item("lte_test_g_wheel").owned(), 1);
 }
 
+TEST_F(Events, ACurrencyChangesItsIconAlsoWhenNothingIsShown) {
+    StartRules("test");
+    Item("lte_test_r_polish").didShowCutscene = true;   // the tuner's loop does this before it buys
+    Buy("lte_test_r_polish");
+    EXPECT_EQ(GetCurrencyIconText(CurrencyType::ZEZ), "<sprite name=EmojiTwo_3>");
+}
+
 TEST_F(Events, RepairsOfTheFungisBadgesNeverLowerOne) {
     StartRules("fungi");
     Item("ach_badge_fungi").SetOwned(5);

@@ -1,6 +1,7 @@
 #include "events/money/MoneyMachine.h"
 
 #include "core/GameController.h"
+#include "economy/Calculator.h"
 #include "engine/base/Random.h"
 #include "engine/motion/Turns.h"
 #include "engine/text/TextRenderer.h"
@@ -30,7 +31,7 @@ void MoneyTapSpawner::Init() {
         if (blockchainViz) blockchainViz->AddNode();
     }
     RefreshLock();
-    EventRun::OnFirstBought.Connect(this, [this](ItemInfo&) { RefreshLock(); });
+    Calculator::OnItemBought.Connect(this, [this](ItemInfo&) { RefreshLock(); });
     EventRun::OnCurrencyIconChanged.Connect(this, [this] { RefreshUIs(); });
     localization().OnLanguageChanged.Connect(this, [this] { RefreshUIs(); });
 }

@@ -113,13 +113,17 @@ void SetCurrencyIcons() {
     }
 }
 
-void NoteFirst(ItemInfo& item) {
-    if (item.origin != SimulationOrigin::Event) return;
+void ChangeCurrencyIcons(const ItemInfo& bought) {
     for (const auto& unlock : run->content->currencyUnlocks) {
-        if (unlock.itemKey != item.type) continue;
+        if (unlock.itemKey != bought.type) continue;
         SetCurrencyIcon(size_t(unlock.currency), unlock.icon);
         OnCurrencyIconChanged.Raise();
     }
+}
+
+void NoteFirst(ItemInfo& item) {
+    if (item.origin != SimulationOrigin::Event) return;
+    ChangeCurrencyIcons(item);
     OnFirstBought.Raise(item);
 }
 
@@ -173,9 +177,11 @@ void Load(SaveFile& save) {
 
 void Start(Simulation& simulation) {
     if (!run->content) return;
-    // A purchase marks a generator itself; research, and what a mission opens, are marked here.
+    // A purchase marks a generator itself; research, and what a mission opens, are marked here. The tuner's loop marks
+    // all that it buys, so that nothing is shown. The currencies change all the same.
     Calculator::OnPurchase.Connect(&simulation, [](const Purchase& purchase) {
         if (purchase.isFirstEver) NoteFirst(*purchase.item);
+        else if (purchase.ownedBefore <= 0) ChangeCurrencyIcons(*purchase.item);
     });
     Calculator::OnItemBought.Connect(&simulation, [](ItemInfo& item) {
         if (item.origin == SimulationOrigin::Event && !std::exchange(item.didShowCutscene, true)) NoteFirst(item);

@@ -1,6 +1,7 @@
 #include "tuning/rules/OwnedChambers.h"
 
 #include "economy/TimeChambers.h"
+#include "economy/TimeTokens.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
 
@@ -40,7 +41,7 @@ std::optional<double> LongestOwnedTimeChamberTicks() {
 
 bool AreLongestOwnedTimeChambersMaxed() {
     std::optional<double> ticks = LongestOwnedTimeChamberTicks();
-    return ticks && TimeChamberClock::CompletedIntervals() >= *ticks;
+    return ticks && ChronosUpgradeSystem::ChamberTicks() >= *ticks;
 }
 
 }   // namespace game

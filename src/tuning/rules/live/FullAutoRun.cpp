@@ -3,8 +3,8 @@
 #include "core/GameScene.h"
 #include "core/TuningSwitches.h"
 #include "economy/Calculator.h"
-#include "economy/TimeChambers.h"
 #include "economy/TimeManager.h"
+#include "economy/TimeTokens.h"
 #include "missions/rules/MissionController.h"
 #include "tuning/rules/BreachSteps.h"
 #include "tuning/rules/OwnedChambers.h"
@@ -83,7 +83,7 @@ bool FullAutoRun::ShouldAutoRebootNow() {
 bool FullAutoRun::HasElapsedTimeChamberGracePeriod(double longestTicks) {
     double now = TimeManager::instance().totalTimeCurSim.Seconds();
     bool isSameTarget = std::exchange(graceChamberTarget, longestTicks) == longestTicks;
-    if (!isSameTarget || TimeChamberClock::CompletedIntervals() < longestTicks ||
+    if (!isSameTarget || ChronosUpgradeSystem::ChamberTicks() < longestTicks ||
         now < timeChamberGraceStarted.value_or(now)) {
         timeChamberGraceStarted.reset();
         return false;
