@@ -162,7 +162,8 @@ TEST_F(SmallTools, PositionsAreThoseOfTheTiles) {
     Open();
     ItemInfo::FindItem("item_sun").lifeTile->object().SetPosition({7.5f, -2, 0});
     ASSERT_TRUE(OutputToCSV::GetPositions(CapturePositions()));
-    EXPECT_THAT(*ReadFile(OutputToCSV::FileOf("PositionData")), HasSubstr("\nitem_sun,7.5,-2,0\n"));
+    EXPECT_THAT(*ReadFile(OutputToCSV::FileOf("PositionData")),
+                testing::AllOf(HasSubstr("\nitem_sun,7.5,-2,0\n"), Not(HasSubstr("\nstat_"))));
 }
 
 TEST_F(SmallTools, RanksComeBackFromTheirDump) {

@@ -2,6 +2,7 @@
 
 #include "core/BigDoubleUtil.h"
 #include "core/CsvWriter.h"
+#include "engine/base/Lasting.h"
 #include "items/ItemInfo.h"
 #include "text/NumberFormat.h"
 
@@ -28,12 +29,13 @@ bool IsSameCurrency(const ItemInfo& one, const ItemInfo& other) {
     return (first.a > 0 && second.a > 0) || (first.b > 0 && second.b > 0);
 }
 
-// A table that gets a new column whenever a row names one.
+// A table that gets a new column whenever a row names one. Later tables keep it, so that those of several simulations
+// have the same things in the same columns.
 class WideTable {
 public:
     void BeginRow() { rows.emplace_back(); }
     void Set(const std::string& column, const auto& value) {
-        if (!std::ranges::count(headers, column)) headers.push_back(column);
+        if (!std::ranges::count(*headers, column)) headers->push_back(column);
         rows.back()[column] = CsvWriter::Cells(value).front();
     }
     void SetAmount(std::string_view name, const Cry& amount) {
@@ -44,17 +46,17 @@ public:
 
     bool Write(const std::filesystem::path& file) {
         CsvWriter table;
-        table.RowOf(headers);
+        table.RowOf(*headers);
         for (auto& row : rows) {
             std::vector<std::string> cells;
-            for (const std::string& column : headers) cells.push_back(row[column]);
+            for (const std::string& column : *headers) cells.push_back(row[column]);
             table.RowOf(cells);
         }
         return table.Write(file);
     }
 
 private:
-    std::vector<std::string> headers;
+    inline static Lasting<std::vector<std::string>> headers;
     std::vector<std::map<std::string, std::string>> rows;
 };
 
@@ -147,7 +149,10 @@ bool ExportAll() {
 bool GetPositions(const ItemRows& nodes) {
     CsvWriter table;
     table.Row("ID", "POS_X", "POS_Y", "POS_Z");
-    for (const ItemDefinition& node : nodes) table.Row(node.type, node.position.x, node.position.y, node.position.z);
+    for (const ItemDefinition& node : nodes) {
+        if (!ItemInfo::FindItem(node.type).lifeTile) continue;   // statistics and the like would all lie at 0
+        table.Row(node.type, node.position.x, node.position.y, node.position.z);
+    }
     return Save(table, "PositionData");
 }
 

@@ -13,7 +13,7 @@ std::filesystem::path FileOf(std::string_view name);
 bool RequirementsExport();                  // "NodeRequirements": each requirement of the tree, with the step in price
 bool NodeFullExport();                      // "NodeExport": the tree's items in short
 bool ExportAll();                           // "NodeExport", too: every field of every item
-bool GetPositions(const ItemRows& nodes);   // "PositionData"
+bool GetPositions(const ItemRows& nodes);   // "PositionData": where the tiles of the tree lie
 
 // How much dearer an item is than one that it requires, "+25%"; or why the two can't be compared.
 std::string PercentDiffBetween(const ItemInfo& item, const ItemInfo& required);
