@@ -89,6 +89,7 @@ public:
         bool hasKey = !node->key.empty();
         image->Show(*node, node->isSelected);
         title->SetText(node->title);
+        title->SetColor(node->type == Node::Type::Generator ? Look::TEXT : Look::NOTE);
         Kit::SetOrHide(*key, hasKey ? bench().FullKeyOf(*node) : "");
         Kit::SetOrHide(*missingKey, hasKey ? "" : "It has no key");
         Kit::SetOrHide(*duplicateKey, hasKey && editor().FoundDuplicateKey(*node) ? "Another node has this key" : "");
