@@ -102,6 +102,9 @@ TEST_F(TreeProjects, ABrokenFileChangesNeitherTheCanvasNorItsBackup) {
     WriteFile(file, "{ broken");
     EXPECT_FALSE(bench.files.SaveProject());
     EXPECT_EQ(ReadFile(file.string() + ".backup"), backup);
+    WriteFile(file, R"({"nodes": [{"type": 9}]})");
+    EXPECT_TRUE(bench.files.SaveProject());   // only the date is taken from the old file
+    EXPECT_EQ(bench.projects.List().size(), 1u);
 
     Draw("two");
     editor.NewNode(Research, {0, 0});
@@ -140,7 +143,7 @@ TEST_F(TreeProjects, AKeyNeverLeadsOutOfTheProject) {
         Alter("\"key\": \"fire\"", "\"key\": \"../x\"");
     };
     makeHostile();
-    ASSERT_TRUE(bench.files.SaveProject());   // the hostile key is an old one for this save
+    ASSERT_TRUE(bench.files.SaveProject());   // over the file with the hostile key
     makeHostile();
     ASSERT_TRUE(bench.projects.OpenProject("one", false));
     EXPECT_EQ(Named("fire").key, "x");

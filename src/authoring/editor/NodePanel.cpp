@@ -72,7 +72,8 @@ void NodePanel::Refresh() {
     editGroup->SetActive(node);
     if (!node) return;
     type->SetValueSilently(node->type == Node::Type::Research);
-    keyHead->SetText("Key, after " + node->GetKeyHead(bench().settings.prependNodeKey));
+    std::string head = node->GetKeyHead(bench().settings.prependNodeKey);
+    keyHead->SetText(head.empty() ? "Key" : "Key, after " + head);
     for (const NodeTextField& text : texts) text.Show(*node);
     for (auto [field, amount, slot] : slots) field->SetValueSilently(node->*amount.*slot);
     production->SetActive(node->type == Node::Type::Generator);

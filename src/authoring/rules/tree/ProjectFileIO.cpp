@@ -76,19 +76,19 @@ std::shared_ptr<const OutsidePicture> ProjectFileIO::TryLoadNodeImage(const Node
 bool ProjectFileIO::SaveProject() {
     if (!IsOpen()) return bench.journal.Warn("No project is open. Create one first.");
     std::filesystem::path file = currentFolderPath / ProjectFile::NAME;
-    ProjectFile before{.dateCreated = Now()};
+    double created = 0;
     try {
         if (exists(file)) {
             std::string text = ReadJsonText(file);
-            before = ProjectFile::FromJson(ParseJson(text));
+            created = ParseJson(text)["dateCreated"].Number();
             if (!Write(file.string() + ".backup", text)) return false;
         }
     } catch (const std::runtime_error& error) {
         return bench.journal.Warn("Error in {}: {}", file.string(), error.what());
     }
-    ProjectFile now{bench.settings, before.dateCreated, Now(), bench.editor.Records()};
+    ProjectFile now{bench.settings, created != 0 ? created : Now(), Now(), bench.editor.Records()};
     if (!TrySaveNodeImages(now) || !WriteProject(currentFolderPath, now)) return false;
-    DeleteStaleImages(before, now);
+    DeleteStaleImages(saved, now);
     saved = std::move(now);
     OnSaved.Raise();
     return true;
