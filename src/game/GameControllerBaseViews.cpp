@@ -12,7 +12,6 @@
 #include "tree/camera/CameraHandler.h"
 #include "tree/cinema/CinemaController.h"
 #include "tree/gardens/buttons/MapMode.h"
-#include "tree/nodes/NodeBase.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"

@@ -176,7 +176,7 @@ Routine Preloader::Run() {
     ScaleTo(icon, 0, 0.6_s).Ease(InBack).InRealTime();
     // The loader's words go first, for others may stand where they were.
     co_await FadeTo(*words, 0, 0.5_s).InRealTime();
-    SharedAnimations::FadeOutAndDestroy(*group, 1_s);
+    AnimationExitFast();
 }
 
 void Preloader::AnimationExitFast() { SharedAnimations::FadeOutAndDestroy(*group, 1_s); }

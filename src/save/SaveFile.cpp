@@ -40,7 +40,7 @@ ItemSaveData::ItemSaveData(const ItemInfo& item)
     } else {
         dVars = {TimesEverBought(item), item.dVar3};
         // How many missions to the stars came back is also counted through all ranks.
-        if (item.maxLevelReached > 0) dVars.push_back(item.maxLevelReached);
+        if (isShared && item.maxLevelReached > 0) dVars.push_back(item.maxLevelReached);
     }
 }
 

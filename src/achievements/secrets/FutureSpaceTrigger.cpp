@@ -139,7 +139,7 @@ Routine FutureSpaceTrigger::Explode(InputHold input) {
     if (camera) Watch(*camera, *explosion);
     Image& white = *ui().black;
     white.SetColor(WHITE);
-    FadeTo(white, 0, WHITE_FLASH).InRealTime();
+    FadeTo(white, 0, WHITE_FLASH).InRealTime().Then([&white] { white.SetColor(CLEAR); });
     AudioController::getSingleton().PlaySfx("StarLootboxExplosion");
     flashing.Finish();
     Park();

@@ -41,7 +41,8 @@ bool OffsetLineTexture::TrySetMainTextureOffset(Vector2 setValue) {
     if (auto* line = dynamic_cast<LineRenderer*>(rend.Get())) return SetTextureOffset(*line, setValue.x), true;
     std::shared_ptr<Material> material = FirstMaterialOf(rend.Get());
     // Somebody may have given the renderer a material that other things share.
-    if (material && !useSharedMaterial) material = myMatCache[myBaseMat];
+    if (auto copy = myMatCache.find(myBaseMat); material && !useSharedMaterial && copy != myMatCache.end())
+        material = copy->second;
     if (material) SetTextureOffset(*material, setValue);
     return material != nullptr;
 }
