@@ -52,6 +52,7 @@ void Replace(ItemInfo& item, const ItemDefinition& row) {
         {&item, item.baseCost, item.baseIncomeRate, item.effects.empty() ? 0 : item.effects[0].production});
     if (!row.baseCost.IsZero()) item.baseCost = row.baseCost;
     if (!row.baseIncomeRate.IsZero()) item.baseIncomeRate = row.baseIncomeRate;
+    // A set gives strengths in single precision only.
     if (!row.effects.empty() && !item.effects.empty()) item.effects[0].production = float(row.effects[0].production);
 }
 

@@ -35,8 +35,7 @@ std::vector<Icon> Load(std::string_view eventKey) {
     return icons;
 }
 
-static const engine::Sprite* IconAt(std::string_view eventKey, int position) {
-    std::vector<Icon> icons = Load(eventKey);
+static const engine::Sprite* IconAt(const std::vector<Icon>& icons, int position, std::string_view eventKey) {
     if (position < std::ssize(icons)) return icons[size_t(position)].Sprite;
     engine::LogWarning("Bad event sprite index: {} for {}", position, eventKey);
     return icons.empty() ? nullptr : icons.front().Sprite;
@@ -48,11 +47,12 @@ const engine::Sprite* FindOwnIcon(const ItemDefinition& item) {
     if (!event || item.origin != SimulationOrigin::Event) return nullptr;
     bool namesPicture = item.spriteReference.HasAnyValue();
     if (namesPicture && !IsExported(event)) return nullptr;
-    const std::string& name = namesPicture ? item.spriteReference.SpriteName() : item.UseDisplayType();
-    for (const Icon& icon : Load(event->LTE_Name))
-        if (icon.Name == name) return icon.Sprite;
+    std::vector<Icon> icons = Load(event->LTE_Name);
+    auto own =
+        std::ranges::find(icons, namesPicture ? item.spriteReference.SpriteName() : item.UseDisplayType(), &Icon::Name);
+    if (own != icons.end()) return own->Sprite;
     if (!namesPicture && item.spriteIndex >= 0 && item.spriteIndex < POSITIONS)
-        return IconAt(event->LTE_Name, item.spriteIndex);
+        return IconAt(icons, item.spriteIndex, event->LTE_Name);
     return IsExported(event) ? LoadAtlasSprite(event->LTE_Name, item.IsGenerator() ? "generator" : "research")
                              : nullptr;
 }

@@ -25,9 +25,9 @@ std::string GetLegacyResourcePath(std::string_view eventKey);
 
 std::vector<Icon> Load(std::string_view eventKey);   // sorted by name, capitals first
 int CountAvailable(std::string_view eventKey);
-// The icon of an item of the running event that names no picture: the event's icon with its id, or else the one at its
-// position. In an exported tree, also that of an item which names one; without a picture it gets a plain one. Null for
-// any other item.
+// The event's own icon for an item that names no picture: the icon with the item's id, or else the one at its position.
+// In an exported tree, items may also name one of the event's icons, and what has none gets a plain one. Null for any
+// other item.
 const engine::Sprite* FindOwnIcon(const ItemDefinition& item);
 
 // Both functions look only into the atlas, and answer null if it has no such sprite.

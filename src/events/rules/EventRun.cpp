@@ -91,8 +91,10 @@ void RestartMissionsAndSave() {
 
 // -- Currencies
 
+std::string InText(std::string_view sprite) { return fmt::format("<sprite name={}>", sprite); }
+
 void SetCurrencyIcon(size_t currency, std::string_view sprite) {
-    eventCurrencies().IconOf(currency) = fmt::format("<sprite name={}>", sprite);
+    eventCurrencies().IconOf(currency) = InText(sprite);
     run->icons[currency] = engine::FindInlineSprite(sprite);
     Tarn::Util::LightweightNotationChangeNotifier::InvalidateNotation();   // amounts on the screen take the new icon
 }
@@ -115,8 +117,9 @@ void SetCurrencyIcons() {
 
 void ChangeCurrencyIcons(const ItemInfo& bought) {
     for (const auto& unlock : run->content->currencyUnlocks) {
-        if (unlock.itemKey != bought.type) continue;
-        SetCurrencyIcon(size_t(unlock.currency), unlock.icon);
+        auto currency = size_t(unlock.currency);
+        if (unlock.itemKey != bought.type || eventCurrencies().IconOf(currency) == InText(unlock.icon)) continue;
+        SetCurrencyIcon(currency, unlock.icon);
         OnCurrencyIconChanged.Raise();
     }
 }

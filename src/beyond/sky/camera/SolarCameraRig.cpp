@@ -124,7 +124,7 @@ void SolarCameraRig::ApplyCameraSpin(Vector2 degrees, bool isHumanInput) {
     pitch = glm::normalize(pitch * AboutAxis(X_AXIS, -turn.y));
     bool isOverThePole = isHumanInput && (pitch * Y_AXIS).y < 0;
     yaw = glm::normalize(yaw * AboutAxis(Y_AXIS, isOverThePole ? turn.x : -turn.x));
-    // From now on, a camera beyond the pole counts as upside down.
+    // Read back from this rotation, the roll tells whether the camera is upside down beyond the pole.
     SetRotation(glm::normalize(qBasis * yaw * pitch * roll));
 }
 

@@ -1,5 +1,6 @@
 #include "beyond/sky/debug/DebugPlotV1.h"
 
+#include "beyond/sky/debug/DebugVis.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Lasting.h"
 #include "engine/render/DebugLines.h"
@@ -18,15 +19,12 @@ struct Recording {
 };
 Lasting<Recording> recording;
 
-Vector4 Channels(const Color& color) { return {color.r, color.g, color.b, color.a}; }
-
 }   // namespace
 
 bool DebugPlotV1::PlotData::AddData(const Datum& point) {
     if (bFrozen || maxCount == 0) return false;
-    constexpr float SAME = 1e-5f;   // what is computed twice may differ in its last digits
-    if (bRejectRepeat && !data.empty() && glm::distance(data.back().position, point.position) < SAME &&
-        glm::distance(Channels(data.back().color), Channels(point.color)) < SAME) {
+    if (bRejectRepeat && !data.empty() && AreAlike(data.back().color, point.color) &&
+        glm::distance(data.back().position, point.position) < 1e-5f) {
         return std::exchange(data.back().endTime, std::max(data.back().endTime, point.endTime)) < point.endTime;
     }
     if (data.size() >= maxCount) data.erase(data.begin());

@@ -10,16 +10,16 @@ using namespace engine;
 
 namespace game {
 
-// -- Rules
-
-static bool IsWhite(const Color& color) {
+bool AreAlike(const Color& a, const Color& b) {
     constexpr float ROUNDING = 1e-5f;
-    return glm::distance(Vector4(color.r, color.g, color.b, color.a), Vector4(1)) < ROUNDING;
+    return glm::distance(Vector4(a.r, a.g, a.b, a.a), Vector4(b.r, b.g, b.b, b.a)) < ROUNDING;
 }
+
+// -- Rules
 
 void DebugEntryInfo::Add(const DebugEntryInfo& match) {
     for (auto color : {&DebugEntryInfo::visColorA, &DebugEntryInfo::visColorB, &DebugEntryInfo::visColorC}) {
-        if (IsWhite(this->*color)) this->*color = match.*color;
+        if (AreAlike(this->*color, WHITE)) this->*color = match.*color;
     }
     debugLength *= match.debugLength;
     debugLength2 *= match.debugLength2;

@@ -25,6 +25,9 @@ struct DebugEntryInfo {
     void Add(const DebugEntryInfo& match);
 };
 
+// Colours that are worked out twice may differ in their last digits.
+bool AreAlike(const engine::Color& a, const engine::Color& b);
+
 // Rules by which parts of the solar garden draw their axes and planes. Without a manager nothing is drawn.
 class DebugVisManager final : public engine::Component {
 public:
