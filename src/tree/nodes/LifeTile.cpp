@@ -7,6 +7,7 @@
 #include "engine/base/Clocks.h"
 #include "engine/base/Random.h"
 #include "engine/pictures/Sprite.h"
+#include "engine/render/Particles.h"
 #include "engine/text/TextRenderer.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
@@ -15,6 +16,7 @@
 #include "missions/rules/MissionUnlocks.h"
 #include "nanobots/rules/AutomationManager.h"
 #include "presentation/audio/AudioController.h"
+#include "presentation/effects/light/RimSparks.h"
 #include "presentation/effects/materials/RealityMarble.h"
 #include "research/rules/FutureNodePresentation.h"
 #include "stores/rules/Artifacts.h"
@@ -119,6 +121,25 @@ void ShowCracks(SceneObject& face, const TileFace::Content& content, bool isCrac
     }
     layer->SetActive(isCracked && content.detail != TileDetail::Dot);
     layer->SetScale(content.radius);
+}
+
+// A few sparks leave the rim of what the player can pay only after a reboot.
+void ShowRebootSparks(SceneObject& face, const TileFace::Content& content) {
+    constexpr const char* NAME = "reboot sparks";
+    bool isShown = content.canPayAfterReboot && content.detail == TileDetail::Words;
+    SceneObject* holder = face.FindChild(NAME);
+    if (!holder) {
+        if (!isShown) return;
+        holder = &face.AddChild(NAME);
+        holder->Add<ParticleSystem>([&](ParticleSystem& sparks) {
+            static_cast<ParticleStyle&>(sparks) = RimSparks(Look::METABITS, content.radius);
+            sparks.rate = 3;
+            sparks.playsAtOnce = false;   // or they would come back with a tile that rested
+            sparks.order = FACE_ORDER - 1;
+        });
+    }
+    ParticleSystem& sparks = *holder->Get<ParticleSystem>();
+    isShown ? sparks.Play() : sparks.Stop();
 }
 
 }   // namespace
@@ -299,6 +320,7 @@ void LifeTile::Refresh() {
     if (content != face->GetContent()) {
         Profile::Scope scope(Profile::PurchasedAppearance, itemInfo->type);
         ShowCracks(face->object(), content, EndOf(*itemInfo) == GeneratorEnd::DiedOut);
+        ShowRebootSparks(face->object(), content);
         face->SetContent(std::move(content));
     }
     TakeTaps();
