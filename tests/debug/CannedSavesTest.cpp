@@ -102,12 +102,12 @@ TEST_F(CannedSaving, TheManifestOffersItsFilesAndTheChoiceIsRemembered) {
     Write(
         QADebugSaveManager::GetQATestManifestJSONFilename(),
         R"({"dirs": [{"relPath": "first", "filenames": ["a.gd"]}, {"relPath": "../..", "filenames": ["savedGames.gd"]},
-                       {"relPath": "second", "filenames": ["x.gd", "../a.gd", "/etc/passwd", "y.gd"]}]})");
+                       {"relPath": "second/", "filenames": ["x.gd", "../a.gd", "/etc/passwd", "y.gd"]}]})");
     Can(QADebugSaveManager::GetQASavesDir() / "second/y.gd", 9);
     Open();
     OpenPage(DebugPage::Saves);
-    EXPECT_THAT(List("Folder").Options(), testing::ElementsAre("first", "second"));
-    Choose("Folder", "second");
+    EXPECT_THAT(List("Folder").Options(), testing::ElementsAre("first", "second/"));
+    Choose("Folder", "second/");
     EXPECT_THAT(List("File").Options(), testing::ElementsAre("x.gd", "y.gd"));
     Choose("File", "y.gd");
     ASSERT_TRUE(Tap("Load the file"));

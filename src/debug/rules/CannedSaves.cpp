@@ -94,9 +94,13 @@ bool QA::CheckFeature() { return Constants::Feature_NotProd(); }
 path QA::GetQASavesDir() { return CannedSaves::Folder() / QADebugSavesPath; }
 path QA::GetQATestManifestJSONFilename() { return GetQASavesDir() / "QATestManifest.json"; }
 
+static bool IsPlainFolder(std::string_view name) {
+    if (name.size() > 1 && name.ends_with('/')) name.remove_suffix(1);
+    return name.empty() || std::ranges::all_of(Split(name, '/'), IsPlainFileName);
+}
+
 static bool StaysInside(const std::string& name, bool isFolder) {
-    bool stays =
-        isFolder ? name.empty() || std::ranges::all_of(Split(name, '/'), IsPlainFileName) : IsPlainFileName(name);
+    bool stays = isFolder ? IsPlainFolder(name) : IsPlainFileName(name);
     if (!stays) LogError("The manifest's \"{}\" would leave its folder, and is left out", name);
     return stays;
 }

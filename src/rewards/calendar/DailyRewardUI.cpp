@@ -16,6 +16,7 @@ namespace {
 
 // "" for prizes that are no amount.
 std::string AmountText(const DailyRewardEntry& prize) {
+    if (prize.reward < 1) return "";
     auto hours = [](int count) { return fmt::format("{}{}", count, LocalizedTime::Compact().Hours); };
     switch (prize.kind) {
         case Income: return hours(prize.reward / 60);

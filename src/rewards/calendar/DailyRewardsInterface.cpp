@@ -60,6 +60,7 @@ void DailyRewardsInterface::Build() {
     buttonClaim->object().Get<LayoutElement>()->SetMin({180, LayoutElement::UNSET});
     // The choice that follows has its doubling at the right, too.
     buttonDouble = Look::AddButton(foot, "ui_daily_double", AD_COLOR, [this] { ShowDialogueChoice(); });
+    buttonClose = Look::AddButton(foot, "w_close", Look::DISMISS, [this] { ClosePanel(); });
     if (Constants::mode() == APPLICATION_MODE::DEBUG) AddTestControls();
     cornerClose = Look::AddCloseButton(*panel, [this] { ClosePanel(); });
     UpdateUI();
@@ -111,6 +112,7 @@ void DailyRewardsInterface::UpdateUI() {
     buttonClaim->object().SetActive(readyToClaim);
     buttonDouble->object().SetActive(readyToClaim && calendar->GetReward(calendar->AvailableReward()).CanDouble() &&
                                      CanWatchAd());
+    buttonClose->object().SetActive(!readyToClaim && !calendar->usesWeeklySchedule);
     textTimeDue->object().SetActive(!readyToClaim);
     if (!readyToClaim) timeDue.UpdateText(*textTimeDue, SecondsLeft(calendar->GetTimeDifference()));
 }

@@ -51,7 +51,7 @@ private:
 
     DailyRewards* calendar = nullptr;
     std::vector<engine::Ref<DailyRewardUI>> dailyRewardsUI;
-    engine::Ref<UIButtonBase> buttonClaim, buttonDouble, cornerClose;
+    engine::Ref<UIButtonBase> buttonClaim, buttonDouble, buttonClose, cornerClose;
     engine::Ref<engine::Label> textTimeDue;
     TextCache<int> timeDue;
 };
