@@ -109,7 +109,7 @@ public:
     inline static engine::Event<ItemInfo&> OnItemBought;
     // Raised at the end of a purchase, when all is decided and paid: for whoever shows, sounds or records it.
     inline static engine::Event<const Purchase&> OnPurchase;
-    inline static engine::Event<const Purchase&> OnRefusal;   // a purchase failed because it was too dear
+    inline static engine::Event<const Purchase&> OnRefusal;   // a purchase by hand failed because it was too dear
     // A purchase failed for want of this currency: 1 for slot A to 8 for H, 0 if it wasn't for the price.
     inline static engine::Event<int> OnCantAfford;
     // The number that is bought at once has changed, or something else that all prices and incomes depend on.

@@ -41,10 +41,7 @@ std::string TranslatedDescription(const ItemInfo& item) {
     bool isTester = Constants::mode() == APPLICATION_MODE::ALPHA || Constants::mode() == APPLICATION_MODE::DEBUG;
     const std::string* next = isTester && !isExplained ? localization().Find(term + "_new") : nullptr;
     if (next) text = *next;
-    if (IsBlank(text)) {
-        const std::string* told = localization().Find(item.description);
-        return told ? *told : IsBlank(item.description) ? "" : item.description;
-    }
+    if (IsBlank(text)) return IsBlank(item.description) ? "" : LocalizedUiText::GetOrWords(item.description);
     if (item.category == CategoryType::ACHIEVEMENT) text = text.substr(0, text.find(STAR));
     // These achievements are told by a guest.
     return item.ContainsMetaTag(MetaTag::ACHIEVEMENT_NARRATOR) ? text + "\n" + Get("ui_narrator_name") : text;

@@ -40,6 +40,11 @@ std::string OnTwoLines(std::string text) {
 
 }   // namespace
 
+std::string GetOrWords(const std::string& words) {
+    const std::string* text = localization().Find(words);
+    return text ? *text : words;
+}
+
 std::string Format(std::string_view term, std::span<const FormatArgument> arguments) {
     const std::string* text = &Get(term);
     for (const FormatArgument& argument : arguments) {

@@ -6,6 +6,7 @@
 namespace game::LocalizedUiText {
 
 inline const std::string& Get(std::string_view term) { return localization().Get(term); }
+std::string GetOrWords(const std::string& words);   // the words as they stand if they are no term
 
 // The text of the term with "{0}", "{1}" and so on filled in, in the plural form for the first argument that is a
 // number. A name that begins a sentence gets a capital.

@@ -39,12 +39,6 @@ std::string Countdown(const LteServerData& entry, bool isUpcoming) {
     return "<sprite=52> " + Format(sentence, Utility::FormatTimeWordsIn(sentence, left));
 }
 
-// The words of a promotion are terms, or stand as they are.
-std::string TextOf(const std::string& words) {
-    const std::string* text = localization().Find(words);
-    return text ? *text : words;
-}
-
 }   // namespace
 
 ExplorationPanel& ExplorationPanel::Open(const std::string& title, const std::string& subtitle,
@@ -76,10 +70,11 @@ ExplorationPanel& ExplorationPanel::Init(const LteServerData& entry, const LTEDa
 }
 
 ExplorationPanel& ExplorationPanel::InitPromo(const ContentPromoAsset& promo) {
-    std::string subtitle =
-        promo.subtitle.empty() ? "" : LocalizedExplorationText::SubjectSubtitle(TextOf(promo.subtitle), false);
-    ExplorationPanel& made =
-        Open(promo.title, subtitle, promo.bannerImage, Utility::CapitalizeFirstLetter(TextOf(promo.description)));
+    std::string subtitle = promo.subtitle.empty() ? ""
+                                                  : LocalizedExplorationText::SubjectSubtitle(
+                                                        LocalizedUiText::GetOrWords(promo.subtitle), false);
+    ExplorationPanel& made = Open(promo.title, subtitle, promo.bannerImage,
+                                  Utility::CapitalizeFirstLetter(LocalizedUiText::GetOrWords(promo.description)));
     if (promo.releaseTimerType != ContentPromoAsset::ReleaseTimerType::None)
         AddTimeLine(*made.panel, [promo] { return promo.TimeLine(LteServer::nowDateTime(), false); });
     made.AddComingSoon();

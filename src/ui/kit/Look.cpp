@@ -3,7 +3,7 @@
 #include "engine/base/Text.h"
 #include "engine/text/Font.h"
 #include "presentation/audio/AudioController.h"
-#include "text/Localization.h"
+#include "text/LocalizedUiText.h"
 #include "ui/kit/ScrollViews.h"
 
 using namespace engine;
@@ -23,11 +23,6 @@ const Sprite* Sign(std::string_view name) {
     return sprite ? sprite : MissingSprite(name);
 }
 
-std::string TextOf(const std::string& term) {
-    const std::string* text = localization().Find(term);
-    return text ? *text : term;
-}
-
 // Keeps a label's text in the player's language, also while nobody has seen the label yet.
 class TermLabel final : public Component {
 public:
@@ -36,7 +31,7 @@ public:
     TermLabel() {
         localization().OnLanguageChanged.Connect(this, [this] { Show(); });
     }
-    void Show() { Get<Label>()->SetText(TextOf(term)); }
+    void Show() { Get<Label>()->SetText(LocalizedUiText::GetOrWords(term)); }
 };
 
 // Lets a button show what the pointer does to it, in addition to the button's own movement.

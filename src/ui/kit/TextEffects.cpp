@@ -3,7 +3,7 @@
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/text/scripts/Clusters.h"
-#include "text/Localization.h"
+#include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 
 using namespace engine;
@@ -92,8 +92,7 @@ void NumberTweener::Show(BigNumber value) {
 void RollIn(Label& label, const std::string& text, Duration delay) {
     Typewriter& writer = label.object().GetOrAdd<Typewriter>();
     writer.timeBetweenChars = 0.03_s;
-    const std::string* translated = localization().Find(text);
-    writer.Show(translated ? *translated : text, delay);
+    writer.Show(LocalizedUiText::GetOrWords(text), delay);
 }
 
 }   // namespace game
