@@ -36,8 +36,10 @@ void SideController::OnDestroy() {
 void SideController::ShowStartPlace() {
     GameViewID garden = RunningTraits().garden;
     GameView* tree = GetView(GameViewID::TREE);
-    if (std::exchange(*goStraightToGarden, false) && GetView(garden)) LoadView(garden);
-    else LoadView(GameViewID::TREE, tree && tree->lastCamPos ? nullptr : SideSimulation::StartNode());
+    ItemInfo* start = tree && tree->lastCamPos ? nullptr : SideSimulation::StartNode();
+    if (!std::exchange(*goStraightToGarden, false) || !GetView(garden)) return LoadView(GameViewID::TREE, start);
+    if (tree && start) tree->lastCamPos = start->position;   // where the player will find the tree
+    LoadView(garden);
 }
 
 void SideController::ShowStartView() {

@@ -126,6 +126,7 @@ TEST_F(Hunts, TheButtonLeadsToTheValleyWhereAnEggIsFoundForGood) {
     PassUntil([] { return GameController::currentViewID == GARDEN_DINOS && UIManager::IsInputEnabled; });
     Pass(3);
     EXPECT_THAT(Words(), HasSubstr("Eggs in the valley: 50"));
+    EXPECT_TRUE(GameController::GetView(TREE)->lastCamPos == Item("d_archosaur").position) << "once they go there";
     ASSERT_TRUE(TurnTo("e_egg_3"));
     ASSERT_TRUE(Tap("e_egg_3"));
     EXPECT_FALSE(UIManager::IsInputEnabled);

@@ -192,10 +192,7 @@ Routine Explore() {
     // Whoever has looked around for a while may miss the way out.
     SceneObject& exit = *hud.object().FindDescendant("leave chamber");
     Tween pulsing = ScaleTo(exit, 1.08f, 0.7_s).Ease(InOutSine).Delay(10_s).PingPong().InRealTime();
-    while (!isLeft && GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM) {
-        scope.Hide();
-        co_await NextFrame();
-    }
+    while (!isLeft && GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM) co_await NextFrame();
     pulsing.Cancel();
     exit.SetScale(1);
 }

@@ -80,6 +80,7 @@ CanvasRect& CreateRecoverButton(SceneObject& layer, std::function<void()> presse
 HudScope::HudScope(SceneObject& root, const std::vector<SceneObject*>& allowed) {
     HideBelow(root, allowed);
     Hide();
+    hiding = Drive(root, 1_s, [this](float) { Hide(); }).Loops().InRealTime();   // in every frame
 }
 
 void HudScope::HideBelow(SceneObject& parent, const std::vector<SceneObject*>& allowed) {
@@ -109,6 +110,7 @@ void HudScope::Hide() const {
 }
 
 HudScope::~HudScope() {
+    hiding.Cancel();
     for (const Group& hidden : groups) {
         if (!hidden.group) continue;
         hidden.group->SetAlpha(hidden.alpha);
@@ -138,9 +140,6 @@ Tween BankSlide::Slide(bool isIn) {
     return sliding.InRealTime();
 }
 
-void BankSlide::SetVisibility(float progress) {
-    scope.Hide();
-    banks->ShowAt(progress);
-}
+void BankSlide::SetVisibility(float progress) { banks->ShowAt(progress); }
 
 }   // namespace game::FirstCrashVisuals

@@ -16,14 +16,12 @@ namespace game::FirstCrashVisuals {
 // The button begins below the screen's edge. Nothing else can be pressed while its parent lives.
 engine::CanvasRect& CreateRecoverButton(engine::SceneObject& layer, std::function<void()> pressed);
 
-// Hides all of a HUD but some of its branches while it lives.
+// Hides all of a HUD but some of its branches while it lives, also what would show itself meanwhile.
 class HudScope {
 public:
     HudScope(engine::SceneObject& root, const std::vector<engine::SceneObject*>& allowed);
     ~HudScope();
     HudScope(const HudScope&) = delete;
-
-    void Hide() const;   // also hides what has shown itself meanwhile
 
 private:
     struct Group {
@@ -33,8 +31,10 @@ private:
         bool isInteractable, blocksPointer, ignoresParents;
     };
     void HideBelow(engine::SceneObject& parent, const std::vector<engine::SceneObject*>& allowed);
+    void Hide() const;
 
     std::vector<Group> groups;
+    engine::Tween hiding;
 };
 
 // Lets the banks come in from above, without the rest of the HUD. At its end the HUD is hidden, and moves its banks

@@ -3,8 +3,8 @@
 #include "debug/rows/Rows.h"
 #include "debug/tools/CompletionTimers.h"
 #include "debug/tools/TimerList.h"
+#include "dinosaurs/DinosaurController.h"
 #include "dinosaurs/RankDisplay.h"
-#include "dinosaurs/rules/Dinosaurs.h"
 #include "events/rules/EventRun.h"
 #include "game/rules/StoryUnlocks.h"
 #include "items/ItemEffectText.h"
@@ -38,11 +38,6 @@ void GiveMeNextRank() {
 void AddShark() {
     "item_shark"_item->ModifyOwned(1);
     DebugAnswer::Say("Adding 1 shark");
-}
-
-void Prestige() {
-    Dinosaurs::ResetProgressDinoPrestage();
-    UIManager::EnterLteScene();
 }
 
 // Logs a line for each upgrade of the reality engine, in parts that a viewer of logs shows whole.
@@ -81,7 +76,7 @@ const DebugGroup ranks(DebugPage::Progress, "Missions and ranks", []() -> Rows {
             Row::Button("Complete next missions", Cheats::CompleteNextMissionGroup).In({BEYOND, EVENT}),
             Row::Switch("Skip Missions", Constants::SkipMissions),
             Row::Switch("Mark hard missions", PrimaryMissionController::ShowHardMissionLabels).In(MAIN),
-            Row::Button("Prestige", Prestige).In(DINOSAURS).Closing(),
+            Row::Button("Prestige", LteController::ResetProgressDinoPrestage).In(DINOSAURS).Closing(),
             Row::Button("Ask to prestige", AskToResetDinoPrestige).In(DINOSAURS).Closing(),
             Row::Button("Ask to reset", AskToResetDinoProgress).In(DINOSAURS).Closing()};
 });

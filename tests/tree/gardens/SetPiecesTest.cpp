@@ -290,6 +290,11 @@ TEST_F(SetPieces, AHuntPutsFishAndCircleBackHoweverItEnds) {
     EXPECT_TRUE(fish->IsActive());
 
     PassUntil([&] { return !fish->IsActive(); });
+    Restart(shark);
+    Frame();
+    EXPECT_TRUE(isOver() && fish->IsActive());
+
+    PassUntil([&] { return !fish->IsActive(); });
     Visit(EARTH);
     EXPECT_TRUE(isOver() && fish->IsActive());
 

@@ -21,6 +21,7 @@ public:
     engine::Ref<Swim> swim;   // the shark's circling, which rests during a hunt
 
     void OnEnable() override { StartRoutine(AttackFish()); }
+    void OnDisable() override { StopRoutines(); }
 
 private:
     struct Hunt;
