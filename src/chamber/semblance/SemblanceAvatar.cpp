@@ -17,14 +17,8 @@ namespace game {
 // Shows a line of the semblance near the lower edge and the prompt below it. The whole screen takes the player's taps.
 class SemblanceWords final : public Component, public PointerDownHandler {
 public:
-    struct Writer final : TypewriterOf<Label> {
-        Writer() {
-            timeBetweenChars = 0.028_s;
-            pauseAtComma = 4;
-        }
-    };
     Ref<SceneObject> plate, continuePrompt, tapArea, btnYes;
-    Ref<Writer> writer;
+    Ref<Typewriter> writer;
 
     static SemblanceWords& AddTo(Scene& scene) {
         SceneObject& canvas = AddCutsceneCanvas(scene, "semblance words", 2);
@@ -66,7 +60,9 @@ private:
         Look::AddNote(*plate, "w_ruzizuded").SetColor(Look::IDEAS);
         Label& line = Look::AddPlain(*plate);
         line.SetStyle({.size = 19, .color = Look::TEXT, .lineSpacing = 12});
-        writer = line.object().Add<Writer>();
+        writer = line.object().Add<Typewriter>();
+        writer->timeBetweenChars = 0.028_s;
+        writer->pauseAtComma = 4;
 
         Label& prompt = Look::AddNote(object(), "level_tap_to_continue");
         Look::Align(prompt, TextAlign::Center);

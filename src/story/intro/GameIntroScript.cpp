@@ -73,6 +73,7 @@ void GameIntroScript::AddViewTo(SceneObject& world) {
 void GameIntroScript::OnCreate() {
     IntroScript::OnCreate();
     holdToSkip = false;
+    writer->pauseAtComma = 4;
     Label& prompt = Look::AddNote(*screen, "intro_continue");
     Look::Align(prompt, TextAlign::Center);
     prompt.takesPointer = false;

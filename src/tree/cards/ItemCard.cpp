@@ -169,9 +169,15 @@ bool IsGrey(const ItemInfo& item) {
     return std::ranges::find(ALWAYS_BRIGHT, item.type) == ALWAYS_BRIGHT.end();
 }
 
+// The colour of what an upgrade of the reality engine costs.
+engine::Color CurrencyColor(const ItemInfo& item) {
+    if (item.baseCost.d > 0) return Look::METABITS;
+    return item.baseCost.g > 0 ? Constants::COLOR_KNOWLEDGE : Look::HIGHLIGHT;
+}
+
 engine::Color RingOf(const ItemInfo& item) {
     if (item.category == ASCENSION && item.OwnsAnyAmountOf())
-        return item.baseCost.d > 0 || item.type == "a_ascension"_id ? Look::METABITS : Look::IDEAS;
+        return item.type == "a_ascension"_id ? Look::METABITS : CurrencyColor(item);
     if (item.nodeType != NodeType::MANAGER) return Look::HIGHLIGHT;
     if (IsEpicCardMetatype(item) || IsPrestigeMetatype(item)) return Constants::COLOR_EPIC;
     return IsRareCardMetatype(item) ? Constants::COLOR_RARE : Constants::COLOR_COMMON_TEXT;
@@ -438,7 +444,7 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
             Format("f_simulation_threshold", Highlighted(Singularity::PercentText(Singularity::ProgressPercent())));
     if (item.type == "s_voyager_golden_disc") card.explanation = "|-|--|||--|";
     if ((item.category == ASCENSION || item.category == STORE) && item.StackSize() > 1) {
-        card.stack = {item.owned(), item.StackSize(), item.baseCost.d > 0 ? Look::METABITS : Look::IDEAS};
+        card.stack = {item.owned(), item.StackSize(), CurrencyColor(item)};
     }
     if (item.category == ASCENSION) DescribeUpgrade(card, item);
     const WorldGate* gate = WorldGate::OfRock(item.type);

@@ -11,6 +11,7 @@ template <class Text>
 class TypewriterOf : public engine::Component {
 public:
     engine::Duration timeBetweenChars = engine::Duration::Seconds(0.1);
+    int pauseAtComma = 1;   // how many times longer the pause at a comma is
 
     // Starts to write. A new text takes the place of one that is still being written, and an empty text only clears it.
     engine::RoutineHandle Show(std::string text, engine::Duration delay = {});
@@ -20,9 +21,6 @@ public:
     bool IsFinished() const { return !typing.IsRunning(); }
 
     void OnCreate() override { Hide(); }
-
-protected:
-    int pauseAtComma = 1;   // how many times longer the pause at a comma is
 
 private:
     engine::Routine Type(std::string text, engine::Duration delay);

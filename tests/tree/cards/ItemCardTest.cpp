@@ -63,6 +63,13 @@ TEST_F(ItemCards, CountCopiesOfTraitCards) {
     }
 }
 
+TEST_F(ItemCards, FillTheBarOfAnUpgradeInTheColourOfItsCurrency) {
+    for (auto [cost, color] : {std::pair{Cry::MakeD(5), Look::METABITS}, {Cry::MakeG(5), Constants::COLOR_KNOWLEDGE}}) {
+        ItemInfo& upgrade = Goods({.category = ASCENSION, .startOwned = 2, .baseCost = cost, .dVar3 = 5});
+        EXPECT_EQ(Of(upgrade).stack, (ItemCard::Stack{2, 5, color}));
+    }
+}
+
 TEST_F(ItemCards, TellWhatBadgesDoForTheirEvent) {
     Say("ach_badge_event_boost", "{0} +{1}");
     Say("ice_age", "Ice age");
