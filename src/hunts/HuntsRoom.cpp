@@ -52,16 +52,15 @@ void LightUpGhosts() {
 const std::vector HUNTED = {SimulationOrigin::MainSimulation, SimulationOrigin::Dinosaurs};
 
 const DebugGroup rows(DebugPage::Events, "Seasonal hunts", []() -> DebugGroup::Rows {
-    auto finish = [](const char* label, Hunt& hunt) {
-        return DebugRow::Button(label, [&hunt] {
+    auto finish = [](Hunt& hunt) {
+        return [&hunt] {
             if (hunt.IsOpen()) hunt.FindAll();
-        });
+        };
     };
-    DebugGroup::Rows rows = {finish("Find all ghosts", Hunt::Ghosts()), finish("Find all eggs", Hunt::Eggs()),
-                             DebugRow::Button("Reset the egg hunt", ResetEasterEggHunt),
-                             DebugRow::Button("Light up the ghosts", LightUpGhosts)};
-    for (DebugRow& row : rows) row.simulations = HUNTED;
-    return rows;
+    return {DebugRow::Button("Find all ghosts", finish(Hunt::Ghosts())).In(HUNTED),
+            DebugRow::Button("Find all eggs", finish(Hunt::Eggs())).In(HUNTED),
+            DebugRow::Button("Reset the egg hunt", ResetEasterEggHunt).In(HUNTED),
+            DebugRow::Button("Light up the ghosts", LightUpGhosts).In(HUNTED)};
 });
 
 template <const HuntLook& (*LookOf)()>

@@ -221,8 +221,11 @@ void NavigableContainerModule::StepThroughTab(DashboardPanel& tab, Way way) {
     } else if ((focused || way.x == 0) && Move(controls, way)) {
         return;
     }
-    // Whoever holds on to run along a row stops at its end: each tab takes a press of its own.
-    if (way.x != 0) return repeat.IsRepeating() ? void() : ChangeTab(way.x);
+    if (way.x != 0) {
+        // Whoever holds on to run along a row stops at its end: each tab takes a press of its own.
+        if (!repeat.IsRepeating()) ChangeTab(way.x);
+        return;
+    }
     for (int tried = 0; tried < 3; ++tried) {
         part = part == way.y ? -way.y : part + way.y;
         if (part == 0 && hasRows) {

@@ -35,7 +35,7 @@ double StringToDouble(std::string_view text) {
     return Tarn::Util::StringUtil::TryParseDoubleInvariant(plain).value_or(0);
 }
 
-// The placeholders with this index. They are so short that they take no memory of their own.
+// The placeholders with this index; "" where there is no second one, or none.
 static std::array<std::string, 2> GenerateSequencePattern(PatternSequences sequence, int index) {
     constexpr std::string_view EnglishCapitals = "ABCDEFGHIJKLMNOPQRSTUVWXYZ",
                                EnglishLowercase = "abcdefghijklmnopqrstuvwxyz";

@@ -61,14 +61,14 @@ UIDecisionPanel* UIManager::ShowDecisionPanel(const std::string& bodyText, const
 void UIManager::ShowSaveNotice() {
     std::optional<SaveNotice> notice = SaveNotice::TakeNext();
     if (!notice) return;
-    bool tellsOfLoss = !notice->dueKey.empty();   // no click beside it closes such a notice unread
+    bool staysDue = !notice->dueKey.empty();   // no click beside it closes such a notice unread
     UIDecisionPanelParams request{
         .headerText = notice->header.empty() ? std::nullopt : std::optional(notice->header),
         .bodyText = notice->body,
         .spriteURL = notice->picture,
         .buttonParams = {{.color = Look::DISMISS, .text = "w_ok", .placeInRow = true, .height = 50}},
-        .showCloseButton = !tellsOfLoss,
-        .dismissOnBackgroundTouch = !tellsOfLoss,
+        .showCloseButton = !staysDue,
+        .dismissOnBackgroundTouch = !staysDue,
         .onDismiss = [notice] { notice->MarkAsRead(); },
         .enableButtonDelay = UIBasePanel::UNASKED_DELAY};
     if (!notice->details.empty())

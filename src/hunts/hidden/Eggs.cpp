@@ -41,7 +41,7 @@ SceneObject& AddGlow(SceneObject& egg, const Shape& shape, float size, Duration 
     };
     ScaleTo(glow, size, 0.5_s).Ease(OutCubic);
     DriveValue(glow, 0, 1, 0.5_s, setAlpha).Ease(OutCubic);
-    // Begins while the light still grows, and then decides.
+    // The light begins to fade before it has come up whole. From then on, only the fade counts.
     DriveValue(glow, 1, 0, fade, setAlpha).Ease(InCubic).Delay(BEFORE_DISSOLVE);
     return glow;
 }

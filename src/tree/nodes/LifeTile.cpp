@@ -451,9 +451,12 @@ void LifeTile::Refuse() {
 
 void LifeTile::OnPointerClick(PointerEvent& event) {
     if (!event.IsPrimary() || buying.EndWithTap() || HudShade::Covers(event.position)) return;
-    if (!itemInfo->locked()) return void(TileClick());
-    OnTapped.Raise();
-    ShowRequirement(*itemInfo);
+    if (itemInfo->locked()) {
+        OnTapped.Raise();
+        ShowRequirement(*itemInfo);
+    } else {
+        TileClick();
+    }
 }
 
 bool LifeTile::TryTriggerItem(int verb, bool) {

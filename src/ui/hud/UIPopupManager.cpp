@@ -190,7 +190,7 @@ void UIPopupManager::ShowRewardIcon(const Sprite* sprite, Vector2 screenPos, Can
 }
 
 void UIPopupManager::ShowRankUpParticles(Vector2 screenPos) {
-    // Ranks that rise together don't go out together.
+    // Bursts that begin together don't go out together.
     auto seconds = float(engine::random().Range(0.5, 1.3));
     ParticleStyle sparks = RimSparks(Constants::COLOR_RANK_UP, 40);
     sparks.lifetime = {seconds / 2, seconds};

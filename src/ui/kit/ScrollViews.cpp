@@ -291,7 +291,8 @@ void ParentHScrollRect::EndGesture(float lastStep, float whole, float swipe) {
     int page = idx - swiped;
     if (swiped == 0) page = GetIdx(whole >= 0 ? SliderRect::Direction::Right : SliderRect::Direction::Left);
     page = std::clamp(page, 0, PageCount() - 1);
-    if (strip && !strip->tabs[size_t(page)]->object().IsActive()) page = idx;   // the player hasn't met that page yet
+    // The player hasn't met a page whose tab is hidden.
+    while (strip && page > 0 && !strip->tabs[size_t(page)]->object().IsActive()) --page;
     if (hSliderRect && ReleaseSlider(float(swiped) * hSliderRect->Side())) page = idx;
     Snap(page, 0.2_s, OutExpo);
 }
