@@ -8,7 +8,6 @@
 #include "core/TuningSwitches.h"
 #include "debug/menu/DebugMenu.h"
 #include "debug/menu/DebugWidgets.h"
-#include "debug/rules/DebugController.h"
 #include "economy/Calculator.h"
 #include "economy/Garden.h"
 #include "economy/TimeManager.h"
@@ -62,7 +61,7 @@ DebugAutomation& Player() { return Tuner::instance->debugAutomation; }
 // --- Opening and closing
 
 void TuningUI::CheckForAutoSpawn() {
-    if ((IsOpenAtStart() && DebugController::CheckDebugMode()) || Constants::mode() == APPLICATION_MODE::DEBUG) Spawn();
+    if ((IsOpenAtStart() && Constants::ZUR_DEBUG_OVERRIDE) || Constants::mode() == APPLICATION_MODE::DEBUG) Spawn();
     if (Constants::mode() == APPLICATION_MODE::ALPHA)
         TuningTime::ApplyDebugTimeScale(GameScene::IsEventScene() ? BigNumber(1) : *Constants::ALPHA_TIME_SCALE);
 }

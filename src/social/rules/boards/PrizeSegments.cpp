@@ -56,7 +56,8 @@ std::vector<PrizeCardData> PrizeSegments::Contents(const SegLeaderboardRankGroup
 }
 
 void PrizeSegments::Grant(const SegLeaderboardRankGroup& prize) {
-    for (const PrizeCardData& part : Contents(prize))
+    static constexpr std::array PAID = {Logits, DarkMatter, Mutagen, Varadodiz, Star, Geode};
+    for (const PrizeCardData& part : Contents(prize, PAID))
         Grants::Give(
             {.kind = part.kind, .amount = part.amount, .id = part.lootboxID, .reason = game::Grant::Reason::Unseen});
 }
