@@ -18,17 +18,10 @@ void GameController::CenterMapOnItem(ItemInfo* item, bool setAsCurrentInfo) {
     if (live && item) live->CenterOn(*item, setAsCurrentInfo);
 }
 
-// The other simulations don't have the upgrade, and keep the speed that the main one has set. Until it has, they are
-// fast.
+// The other simulations don't have the upgrade, and keep the speed that the main one has set.
 void GameController::SetAutoBuySpeed() {
-    constexpr float USUAL = 0.1f, FAST = 0.018f;
-    static engine::Lasting<bool> isSetByMain = false;
-    if (const ItemInfo* upgrade = "a_buy_speed"_item.OrNull()) {
-        autoBuyRate = upgrade->OwnsAnyAmountOf() ? FAST : USUAL;
-        isSetByMain = true;
-    } else if (!isSetByMain) {
-        autoBuyRate = FAST;
-    }
+    if (const ItemInfo* upgrade = "a_buy_speed"_item.OrNull())
+        autoBuyRate = upgrade->OwnsAnyAmountOf() ? FAST_AUTO_BUY : 0.1f;
 }
 
 }   // namespace game

@@ -70,7 +70,8 @@ public:
     inline static engine::Event<> OnExitWanted;
 
     // Seconds between two purchases while a finger stays on something for sale, and how an upgrade changes this time.
-    inline static engine::Lasting<float> autoBuyRate = 0.1f;
+    static constexpr float FAST_AUTO_BUY = 0.018f;
+    inline static engine::Lasting<float> autoBuyRate = FAST_AUTO_BUY;   // until the main simulation sets it
     static void SetAutoBuySpeed();
 
 private:

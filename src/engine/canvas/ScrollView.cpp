@@ -37,7 +37,6 @@ void ScrollView::SetContentPosition(Vector2 position) {
     if (!vertical) position.y = now.y;
     if (position == now) return;
     Content().SetAnchoredPosition(position);
-    OnScrolled.Raise();
 }
 
 void ScrollView::StopMovement() {

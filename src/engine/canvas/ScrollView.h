@@ -45,8 +45,6 @@ public:
     int Page(int axis) const;
     void ShowPage(int page, Duration duration);
 
-    Event<> OnScrolled;
-
     void OnPotentialDrag(PointerEvent& event) override;
     void OnBeginDrag(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;
