@@ -33,6 +33,17 @@ namespace {
 
 void Note(const char* event, std::string_view details = "") { CrashReporter::Breadcrumb("extinction", event, details); }
 
+// While this lives, crash reports say that the asteroid was on its way.
+class CrashMark {
+public:
+    CrashMark() { CrashReporter::SetKey("cutscene", "extinction"); }
+    ~CrashMark() {
+        Note("end");
+        CrashReporter::SetKey("cutscene", "none");
+    }
+    CrashMark(const CrashMark&) = delete;
+};
+
 // Borrows the garden's light and sound and the camera's aim, and holds a stage for the asteroid. All tweens of
 // the show belong to that stage, and end with it.
 class Doom {
@@ -41,15 +52,12 @@ public:
         : stage(garden.object().AddChild("extinction")),
           sunshine(garden.godRayContainer),
           water(garden.waterMesh->Get<MeshRenderer>()) {
-        CrashReporter::SetKey("cutscene", "extinction");
         sunshine->SetActive(false);
         Audio().FadeBgmVolume(0, 3);
         roar = Audio().PlayVoiceSfx("MeteorEvent");
     }
 
     ~Doom() {
-        Note("end");
-        CrashReporter::SetKey("cutscene", "none");
         roar.Cancel();
         Audio().FadeBgmVolume(music, 2);
         surroundings() = air;
@@ -152,9 +160,12 @@ Routine ExtinctionEvent::Run(Dinosaurs::Extinction outcome, PrizeQueue::Hold geo
     {
         StageHold stage;
         HudHold hud = ui().HideHud();
-        co_await RealTime{1_s};
-        stage.LetPlayerAnswer();
-        co_await ShowAsteroid();
+        {
+            CrashMark mark;
+            co_await RealTime{1_s};
+            stage.LetPlayerAnswer();
+            co_await ShowAsteroid();
+        }
 
         garden->HoldAnimals(false);
         {
