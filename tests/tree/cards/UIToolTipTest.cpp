@@ -112,6 +112,7 @@ TEST_F(Tooltips, KeepTheBuyButtonWhereItIsAtTheFirstPurchase) {
 }
 
 TEST_F(Tooltips, GoOnBuyingWhileTheButtonIsHeld) {
+    GameController::autoBuyRate = 0.1f;   // as without the upgrade
     Calculator::SetBank(Cry::MakeA(1000));
     GameViewTechTree::SetCurrentInfo(&fish);
     Pass(0.1);
