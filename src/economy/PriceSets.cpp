@@ -18,6 +18,11 @@ using enum PriceSets::PricingSet;
 
 PriceSets::PricingSet chosen = DEFAULT;
 
+// The tree's own prices for any other name.
+PriceSets::PricingSet SetNamed(std::string_view name) {
+    return name == engine::NameOf(TEST_A) ? TEST_A : name == engine::NameOf(TEST_B) ? TEST_B : DEFAULT;
+}
+
 // The save keeps the choice by its name.
 class SavedChoice : public SavedValueBase {
 public:
@@ -26,7 +31,7 @@ public:
 private:
     void Read(const std::string* text) override {
         // A save that has no choice leaves the server's.
-        if (text) PriceSets::Choose(engine::MemberNamed<PriceSets::PricingSet>(*text).value_or(DEFAULT));
+        if (text) PriceSets::Choose(SetNamed(*text));
     }
     std::string Write() const override { return std::string(engine::NameOf(chosen)); }
 };

@@ -11,9 +11,7 @@ namespace {
 
 template <class Call>
 void ForEachBar(Call call) {
-    for (ItemInfo* bar : ItemInfoCacher::SelectItemsOfNodeType(NodeType::PROGRESS_BAR)) {
-        if (bar->origin == GameScene::Simulation()) call(*bar);
-    }
+    for (ItemInfo* bar : ItemInfoCacher::GetSimOriginProgressBars(GameScene::Simulation())) call(*bar);
 }
 
 // Whether the bar runs on by itself. The others wait for the player after each cycle.

@@ -52,8 +52,8 @@ BigNumber MainValue(CurrencyType currency) {
 template <class CycleOf>
 Cry IncomeOfBars(CycleOf cycleOf) {
     Cry income;
-    for (ItemInfo* bar : ItemInfoCacher::SelectItemsOfNodeType(NodeType::PROGRESS_BAR)) {
-        if (!bar->OwnsAnyAmountOf() || bar->origin != GameScene::Simulation()) continue;
+    for (ItemInfo* bar : ItemInfoCacher::GetSimOriginProgressBars(GameScene::Simulation())) {
+        if (!bar->OwnsAnyAmountOf()) continue;
         BigNumber cycle = std::invoke(cycleOf, *bar);
         if (cycle > 0) income += bar->ProgressBarCompletePaymentForAmount(bar->owned()) / cycle;
     }

@@ -15,6 +15,7 @@ void ForEachEffect(Call call) {
 struct SharedLists {
     int64_t fromRegistry = -1;
     std::map<NodeType, std::vector<ItemInfo*>> byNodeType;
+    std::map<SimulationOrigin, std::vector<ItemInfo*>> progressBars;
     std::map<EffectMetaType, std::vector<ItemEffect>> byEffectType;
     std::unordered_map<std::string_view, std::vector<ItemEffect>> byTarget;
 
@@ -28,9 +29,11 @@ private:
     void Fill() {
         fromRegistry = ItemInfo::RegistryVersion();
         byNodeType.clear();
+        progressBars.clear();
         byEffectType.clear();
         byTarget.clear();
         for (auto& [id, item] : ItemInfo::items()) byNodeType[item->nodeType].push_back(item);
+        for (ItemInfo* bar : byNodeType[NodeType::PROGRESS_BAR]) progressBars[bar->origin].push_back(bar);
         ForEachEffect([&](ItemEffect found) {
             byEffectType[found.effect->type].push_back(found);
             byTarget[found.effect->id].push_back(found);
@@ -86,6 +89,9 @@ std::vector<ItemInfo*> ItemEffectMatcher::GetUniqueItems() const {
 
 const std::vector<ItemInfo*>& ItemInfoCacher::SelectItemsOfNodeType(NodeType nodeType) {
     return ListOf(SharedLists::Current().byNodeType, nodeType);
+}
+const std::vector<ItemInfo*>& ItemInfoCacher::GetSimOriginProgressBars(SimulationOrigin simulation) {
+    return ListOf(SharedLists::Current().progressBars, simulation);
 }
 const std::vector<ItemEffect>& ItemInfoCacher::GetEffects(EffectMetaType effectType) {
     return ListOf(SharedLists::Current().byEffectType, effectType);

@@ -74,6 +74,7 @@ public:
 class ItemInfoCacher {
 public:
     static const std::vector<ItemInfo*>& SelectItemsOfNodeType(NodeType nodeType);
+    static const std::vector<ItemInfo*>& GetSimOriginProgressBars(SimulationOrigin simulation);
     static const std::vector<ItemEffect>& GetEffects(EffectMetaType effectType);
     static const std::vector<ItemEffect>& GetEffectsOn(std::string_view id);   // that target this item or quantity
 };

@@ -64,10 +64,8 @@ void SuperChargeDino::BeginSuperChargeBoost() {
 
 std::vector<ItemInfo*> SuperChargeDino::GetValidNodes() const {
     std::vector<ItemInfo*> valid;
-    for (ItemInfo* bar : ItemInfoCacher::SelectItemsOfNodeType(NodeType::PROGRESS_BAR)) {
-        if (bar->origin == GameScene::Simulation() && bar->OwnsAnyAmountOf() && HasOwnedUpgrade(*bar))
-            valid.push_back(bar);
-    }
+    for (ItemInfo* bar : ItemInfoCacher::GetSimOriginProgressBars(GameScene::Simulation()))
+        if (bar->OwnsAnyAmountOf() && HasOwnedUpgrade(*bar)) valid.push_back(bar);
     return valid;
 }
 

@@ -15,9 +15,6 @@ void PlayBought(const Purchase& purchase) {
                                             : isAscension              ? "unlockRealityEngine"
                                             : purchase.ownedBefore < 2 ? "buy"
                                                                        : "upgrade");
-    // This is a kind of life that no universe has had before.
-    if (purchase.isFirstEver && purchase.item->IsGenerator())
-        AudioController::getSingleton().PlaySfx("newLife", 0.6f, 1, 0.7f);
 }
 
 void PlayLocked() { AudioController::getSingleton().PlaySfx("locked"); }

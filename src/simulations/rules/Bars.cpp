@@ -47,12 +47,7 @@ BarView BarView::Of(const ItemInfo& bar) {
 
 namespace Bars {
 
-const std::vector<ItemInfo*>& All() {
-    static const ItemInfoMatcher bars([](const ItemInfo& item) {
-        return item.nodeType == NodeType::PROGRESS_BAR && item.origin == GameScene::Simulation();
-    });
-    return bars.Matches();
-}
+const std::vector<ItemInfo*>& All() { return ItemInfoCacher::GetSimOriginProgressBars(GameScene::Simulation()); }
 
 bool IsStartedByHand(const ItemInfo& item) {
     return item.nodeType == NodeType::PROGRESS_BAR && item.OwnsAnyAmountOf() && item.readIncomeMultiplier() <= 0;

@@ -61,7 +61,7 @@ TEST_F(GameSounds, PurchasesTellWhatBecameOfThem) {
     FreshItems items;
     ItemInfo& item = Goods({.baseCost = Cry::MakeA(1)});
     Calculator::RestoreBank(Cry::MakeA(100));
-    for (const char* sound : {"buy newLife", "buy", "upgrade"}) {
+    for (const char* sound : {"buy", "buy", "upgrade"}) {
         EXPECT_TRUE(Calculator::BuyItem(item));
         EXPECT_EQ(Heard(), sound);
     }
