@@ -172,7 +172,8 @@ Routine Preloader::Run() {
     RecordStartupStage("load_complete");
     ReportLoading(Analytics::getScreen(SimulationOrigin::MainSimulation));
     SceneObject& icon = *object().FindDescendant("icon");
-    CancelTweens(icon);   // it may still be on its way in
+    CancelTweens(icon);                                // it may still be on its way in
+    icon.Add<CanvasGroup>().SetIgnoresParents(true);   // it shrinks out of sight, and doesn't fade with the words
     ScaleTo(icon, 0, 0.6_s).Ease(InBack).InRealTime();
     // The loader's words go first, for others may stand where they were.
     co_await FadeTo(*words, 0, 0.5_s).InRealTime();

@@ -16,7 +16,6 @@
 #include "text/TextEdits.h"
 #include "tree/cinema/StageHold.h"
 #include "ui/kit/Look.h"
-#include "ui/kit/SharedAnimations.h"
 #include "ui/kit/TextEffects.h"
 #include "ui/kit/WindowCanvas.h"
 
@@ -76,7 +75,8 @@ static void BuildScreen(SceneObject& screenObject, const Target& target, const T
     column->SetAlignment(CENTER);
     if (!options.hideIcon) {
         Image& lens = Look::AddLens(words, "icon", FindInlineSprite(target.sign), target.ring, 120);
-        SharedAnimations::AnimateFrom(ScreenEdge::Background, lens.object(), 0.6_s);
+        lens.object().SetScale(0);
+        ScaleTo(lens.object(), 1, 0.6_s).Ease(OutBack).InRealTime();
     }
     Label& title = Look::AddTitle(words, "");
     TextStyle style = title.Style();
@@ -84,6 +84,8 @@ static void BuildScreen(SceneObject& screenObject, const Target& target, const T
     title.SetStyle(style);
     Label& subtitle = Look::AddText(words, "");
     subtitle.SetColor(Look::NOTE);
+    title.object().name = "heading";
+    subtitle.object().name = "subheading";
     RollIn(title, options.heading.empty() ? HeadingOf(target) : options.heading);
     RollIn(subtitle, options.subTextStr);
     if (options.invertColors) {
@@ -148,11 +150,15 @@ Routine TransitionUI::Go() {
             if (!Preloader::IsSceneReady())
                 LogWarning("\"{}\" isn't ready yet; the player sees what there is", sceneName);
         }
-        co_await pause(0.2_s);
-        if (SceneObject* icon = object().FindDescendant("icon")) ScaleTo(*icon, 0, 0.6_s).Ease(InBack).InRealTime();
         // The words go before the screen does: behind it there may be a panel with texts of its own.
-        if (SceneObject* words = object().FindDescendant("words"))
-            FadeTo(words->Add<CanvasGroup>(), 0, 0.3_s).Delay(0.5_s).InRealTime();
+        auto takeAway = [this](const char* words) {
+            if (SceneObject* text = object().FindDescendant(words))
+                FadeTo(text->Add<CanvasGroup>(), 0, 0.3_s).Delay(0.5_s).InRealTime();
+        };
+        takeAway("subheading");
+        co_await pause(0.2_s);
+        takeAway("heading");
+        if (SceneObject* icon = object().FindDescendant("icon")) ScaleTo(*icon, 0, 0.6_s).Ease(InBack).InRealTime();
         co_await pause(0.8_s);
     }
     LogInfo("\"{}\" was there after {:.1f} s", sceneName, clocks().RealTime() - start);
