@@ -31,19 +31,16 @@ void Write(const Names& names, const char* mode, Pair values) {
     PlayerPrefsUtil::SetInt(KeyOf(names.second, mode), values.second);
 }
 
-// Before version 2 the preferences held one size, under keys without a mode. In version 1 that was the size of the mode
-// in use; without a version it was the window's.
+// Version 1 of the preferences held one size, that of the mode in use, under keys without a mode, and no place.
 void Restore(Window::Options& options) {
     options.isFullScreen = PlayerPrefsUtil::readBoolPref(FULL_SCREEN, options.isFullScreen);
-    int version = PlayerPrefsUtil::GetInt(VERSION);
-    bool isOldSizeFull = version == 1 && options.isFullScreen;
-    const char* window = version >= 2 || isOldSizeFull ? OF_WINDOW : "";
-    if (std::optional<Pair> size = Read(SIZE, window)) {
+    bool isOld = PlayerPrefsUtil::GetInt(VERSION, 2) == 1;
+    if (std::optional<Pair> size = Read(SIZE, isOld && !options.isFullScreen ? "" : OF_WINDOW)) {
         options.width = std::max(size->first, Window::LEAST_SIDE);
         options.height = std::max(size->second, Window::LEAST_SIDE);
-        options.place = Read(PLACE, window);
+        if (!isOld) options.place = Read(PLACE, OF_WINDOW);
     }
-    std::optional<Pair> full = Read(SIZE, isOldSizeFull ? "" : OF_FULL_SCREEN);
+    std::optional<Pair> full = Read(SIZE, isOld && options.isFullScreen ? "" : OF_FULL_SCREEN);
     if (full && full->first > 0) options.fullScreenSize = full;
 }
 
@@ -51,7 +48,7 @@ void Remember(const Window::Options& now) {
     // Reads the size for the other mode first: an older version may have kept it under another key.
     Window::Options before;
     Restore(before);
-    const Window::Options& window = now.isFullScreen ? before : now;
+    const Window::Options& window = now.isFullScreen || now.isMaximized ? before : now;
     PlayerPrefsUtil::SetInt(VERSION, 2);
     PlayerPrefsUtil::writeBoolPref(FULL_SCREEN, now.isFullScreen);
     Write(SIZE, OF_WINDOW, {window.width, window.height});

@@ -27,6 +27,11 @@ TEST_F(TheWindow, OpensAsItWasLeft) {
     EXPECT_EQ(next.width, 1600) << "this is what it goes back to";
     EXPECT_EQ(next.place, std::pair(40, 20));
     EXPECT_EQ(next.fullScreenSize, std::pair(1920, 1080));
+
+    Window::OnChanged.Raise({.width = 1920, .height = 1050, .isMaximized = true});
+    Window::OnOpening.Raise(next);
+    EXPECT_FALSE(next.isFullScreen) << "the player has left the full screen for a maximized window";
+    EXPECT_EQ(next.width, 1600);
 }
 
 TEST_F(TheWindow, TakesTheOneSizeOfOldPreferencesForTheModeInUse) {

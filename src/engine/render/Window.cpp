@@ -194,9 +194,11 @@ void Window::TakeSize() {
 }
 
 void Window::TellChange() const {
-    // The place and size of a maximized or minimized window come from the desktop, not from the player.
-    if (SDL_GetWindowFlags(window) & (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) return;
-    Options now{.isFullScreen = IsFullScreen(), .fullScreenSize = fullScreenSize};
+    uint32_t flags = SDL_GetWindowFlags(window);
+    if (flags & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) return;
+    Options now{.isFullScreen = IsFullScreen(),
+                .isMaximized = (flags & SDL_WINDOW_MAXIMIZED) != 0,
+                .fullScreenSize = fullScreenSize};
     SDL_GetWindowSize(window, &now.width, &now.height);
     // A window is placed by its frame, but the place that it reports is that of the picture inside the frame.
     int x = 0, y = 0, left = 0, top = 0;

@@ -22,6 +22,7 @@ public:
         std::optional<std::pair<int, int>> place{};
         bool isHidden = false;   // the window only serves to make pictures; no display is needed
         bool isFullScreen = false;
+        bool isMaximized = false;   // size and place come from the desktop, not from the player
         std::optional<std::pair<int, int>> fullScreenSize{};   // without a value, the desktop's size
         int mostFrames = 0;   // frames a second, whatever the settings say; 0: no limit
     };

@@ -36,7 +36,6 @@ void UIBasePanel::OnCreate() {
     DisableButtons();   // until OnStart, too: a second click may come in the frame in which the panel opens
     if (!backdrop) return;
     backdrop->SetAlpha(0);
-    Darken(true);
     backdrop->object().GetOrAdd<Button>().OnClick.Connect(this, [this] {
         if (dismissOnBackgroundTouch) ClosePanel();
     });
@@ -61,6 +60,7 @@ void UIBasePanel::OnDisable() {
 
 void UIBasePanel::OnStart() {
     if (isClosing) return;
+    Darken(!isCovered);   // not before, since whoever made the panel may want it extra dark
     if (panel)
         SharedAnimations::AnimateFrom(startPoint, *panel, SharedAnimations::DefaultAnimDuration, slideDistance,
                                       loadEase);

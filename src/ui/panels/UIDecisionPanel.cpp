@@ -89,7 +89,8 @@ UIDecisionPanel& MakeFullScreenPanel(SceneObject& layer, const UIDecisionPanelPa
     auto* layout = panel.panel->Get<VerticalLayout>();
     layout->SetAlignment(CENTER);
     layout->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
-    panel.content->GetOrAdd<LayoutElement>().SetPreferredWidth(LINE_WIDTH).SetFlexible({0, LayoutElement::UNSET});
+    LayoutElement& lines = panel.content->GetOrAdd<LayoutElement>();
+    lines.SetPreferredWidth(LINE_WIDTH).SetFlexible({std::max(lines.Flexible().x, 0.0f), lines.Flexible().y});
     return panel;
 }
 
@@ -153,10 +154,12 @@ void UIDecisionPanel::ShowPicture(const UIDecisionPanelParams& param) {
 
 void UIDecisionPanel::Arrange(const UIDecisionPanelParams& param) {
     auto* layout = panel->Get<VerticalLayout>();
-    Margins padding = layout->Padding();
-    if (!param.vPadding) padding.top = padding.bottom = 0;
-    if (!param.hPadding) padding.left = padding.right = 0;
-    layout->SetPadding(padding);
+    auto pad = [&param](VerticalLayout& group, Margins padding) {
+        if (!param.vPadding) padding.top = padding.bottom = 0;
+        if (!param.hPadding) padding.left = padding.right = 0;
+        group.SetPadding(padding);
+    };
+    pad(*layout, layout->Padding());
     content->Get<VerticalLayout>()->SetSpacing(float(param.layoutSpacing));
     if (param.bodyFlexibleWidth > 0 || param.bodyFlexibleHeight > 0) {
         auto share = [](int flexible) { return flexible > 0 ? float(flexible) : LayoutElement::UNSET; };
@@ -165,9 +168,9 @@ void UIDecisionPanel::Arrange(const UIDecisionPanelParams& param) {
     }
     if (param.colorBodyBackground != CLEAR) SetImageColor(*bodyBG, param.colorBodyBackground);
     if (bodyBG->Style().top != CLEAR) {
-        content->Get<VerticalLayout>()->SetPadding(Margins::All(14));
+        pad(*content->Get<VerticalLayout>(), Margins::All(14));
     } else if (param.showCloseButton) {
-        content->Get<VerticalLayout>()->SetPadding({.left = 18, .right = 18});
+        pad(*content->Get<VerticalLayout>(), {.left = 18, .right = 18});
     }
     if (param.colorPanelBackground != CLEAR) SetImageColor(*panel->Get<Image>(), param.colorPanelBackground);
     if (param.hideBodyBG) {
@@ -220,7 +223,7 @@ void UIDecisionPanel::AddButton(const UIDecisionPanelParams& param, const UIDeci
         if (request.onButtonDown) request.onButtonDown();
         if (!request.onButtonDown || request.closePanelOnButtonDown) ClosePanel();
         if (request.disableOnButtonDown) DisableAllButtons();
-        else if (request.adType != AdType::NONE) ButtonTimeOut();
+        if (request.adType != AdType::NONE) ButtonTimeOut();
     };
     OnButtonAdded.Raise(*this, button, request);
 }

@@ -102,6 +102,13 @@ TEST_F(DecisionPanels, LeaveTheTimeScaleAloneIfToldTo) {
     EXPECT_EQ(clocks().TimeScale(), 0);
 }
 
+TEST_F(DecisionPanels, DarkenTheGameAsMuchAsTheirMakerWants) {
+    UIDecisionPanel* panel = root.ShowDecisionPanel({.bodyText = "Look!"});
+    panel->extraDarkBG = true;
+    Pass(0.5);
+    EXPECT_FLOAT_EQ(panel->backdrop->GetColor().a, 0.8f);
+}
+
 TEST_F(DecisionPanels, TheNewestOpenOneIsActive) {
     UIDecisionPanel* lower = root.ShowDecisionPanel({.headerText = "lower"});
     UIDecisionPanel* upper = root.ShowDecisionPanel({.headerText = "upper"});
