@@ -176,8 +176,10 @@ engine::Color CurrencyColor(const ItemInfo& item) {
 }
 
 engine::Color RingOf(const ItemInfo& item) {
-    if (item.category == ASCENSION && item.OwnsAnyAmountOf())
+    if (item.category == ASCENSION) {
+        if (!item.OwnsAnyAmountOf()) return Constants::COLOR_GREY50;
         return item.type == "a_ascension"_id ? Look::METABITS : CurrencyColor(item);
+    }
     if (item.nodeType != NodeType::MANAGER) return Look::HIGHLIGHT;
     if (IsEpicCardMetatype(item) || IsPrestigeMetatype(item)) return Constants::COLOR_EPIC;
     return IsRareCardMetatype(item) ? Constants::COLOR_RARE : Constants::COLOR_COMMON_TEXT;
