@@ -56,7 +56,7 @@ MissionLanes& MissionLanes::AddTo(Hud& hud) {
 }
 
 int MissionLanes::CurrentNumberOfMissionsActive() {
-    return instance && instance->bar->object().IsActive() ? instance->shownLanes : 0;
+    return instance && instance->bar->object().IsActiveInScene() ? instance->shownLanes : 0;
 }
 
 void MissionLanes::OnCreate() {

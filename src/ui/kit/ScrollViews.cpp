@@ -290,10 +290,11 @@ void ParentHScrollRect::EndGesture(float lastStep, float whole, float swipe) {
     int swiped = lastStep > swipe ? 1 : lastStep < -swipe ? -1 : 0;
     int page = idx - swiped;
     if (swiped == 0) page = GetIdx(whole >= 0 ? SliderRect::Direction::Right : SliderRect::Direction::Left);
+    // A drag that went on to move the panel ends on the page in view, not on the one where it began.
+    if (hSliderRect && ReleaseSlider(float(swiped) * hSliderRect->Side())) page = GetIdx();
     page = std::clamp(page, 0, PageCount() - 1);
     // The player hasn't met a page whose tab is hidden.
     while (strip && page > 0 && !strip->tabs[size_t(page)]->object().IsActive()) --page;
-    if (hSliderRect && ReleaseSlider(float(swiped) * hSliderRect->Side())) page = idx;
     Snap(page, 0.2_s, OutExpo);
 }
 

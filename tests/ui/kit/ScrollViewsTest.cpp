@@ -89,6 +89,10 @@ TEST_F(ScrollViews, ADragPastTheFirstPagePushesItsPanelAway) {
     slider->SetAway(0);
     Drag({150, 0});
     EXPECT_EQ(slider->Away(), 0) << "less than half of it comes back";
+    pager.SetIdxImmediate(1);
+    Drag({550, 0}, 2);
+    EXPECT_EQ(slider->Away(), 0);
+    EXPECT_EQ(pager.CurrentPage(), 0) << "the drag has passed the first page";
     Drag({250, 0});
     Pass(0.3);
     EXPECT_FALSE(slider);
