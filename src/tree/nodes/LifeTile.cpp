@@ -314,7 +314,8 @@ void LifeTile::Refresh() {
     if (!itemInfo) return;
     untilRefresh = REFRESH_EVERY;
     CutToCap(*itemInfo);
-    TileFace::Content content = SellsAutomation(*itemInfo) ? DescribeAutomation() : Describe();
+    bool soldAutomation = std::exchange(sellsAutomation, SellsAutomation(*itemInfo));
+    TileFace::Content content = sellsAutomation ? DescribeAutomation() : Describe();
     TileState before = face->GetContent().state;
     bool isNew = content.state != before, hasMeansChanged = content.canPay != face->GetContent().canPay;
     if (content != face->GetContent()) {
@@ -332,7 +333,7 @@ void LifeTile::Refresh() {
         OnStateChanged.Raise(*itemInfo);
     }
     bool isDiscovered = isNew && before == TileState::Hidden && object().IsActiveInScene();
-    if (isDiscovered && ItemDefs::SpecialBorderItemIDs().contains(itemInfo->type)) {
+    if (isDiscovered && !soldAutomation && ItemDefs::SpecialBorderItemIDs().contains(itemInfo->type)) {
         cinema().MinorEffect3(0.3_s);   // a shard takes the place of its ghost at once
         Breathe();
     } else if (isDiscovered && !Constants::BORING_MODE) {

@@ -80,6 +80,7 @@ private:
     engine::Tween pressing, growing, breathing, refusing;
     HoldToBuy buying;
     bool isHovered = false;
+    bool sellsAutomation = false;   // the tile shows automation levels, and hides if it has none
     TileDetail detail = TileDetail::Words;
     Landmark landmark;
     float untilRefresh = 0;

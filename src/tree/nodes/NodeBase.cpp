@@ -159,7 +159,7 @@ static LineStyle StyleOf(NodeBase::Way way, bool isTrunk, const Color& age) {
         case NodeBase::Way::ToCome: return {DIM.WithAlpha(0.7f), DIM.WithAlpha(0.12f), 0.06f * width};
         case NodeBase::Way::Open: return {DIM.WithAlpha(0.7f), DIM.WithAlpha(0.6f), 0.06f * width};
         case NodeBase::Way::Automated:
-            return {Constants::COLOR_AUTOMATION_3, Constants::COLOR_AUTOMATION_2, 0.07f * width};
+            return {Constants::COLOR_AUTOMATION_2, Constants::COLOR_AUTOMATION_3, 0.07f * width};
         case NodeBase::Way::Alive: {
             Color light = isTrunk ? Mix(Look::LIFE, age, 0.2f).WithAlpha(0.75f) : age.WithAlpha(0.4f);
             return {light, light, isTrunk ? 0.1f : 0.06f};
@@ -190,7 +190,7 @@ void NodeBase::Draw(Line& line, Way way) {
     line.changing.Cancel();
     renderer.SetPoints(Bow(from, to, old, now, 1));
     // If the player can see the line, the new style runs along it.
-    if (!object().IsActiveInScene()) return;
+    if (!object().IsActiveInScene() || Constants::BORING_MODE) return;
     line.changing = Drive(renderer.object(), 0.4_s, [=, &renderer](float t) {
                         renderer.SetPoints(Bow(from, to, old, now, t));
                     }).InRealTime();
