@@ -17,8 +17,10 @@ bool ToggleGameObjectsWhenTileOwnsAmount::CheckCondition() const {
 
 // Objects are hidden before others are shown, because some may be in both sets.
 void ToggleGameObjectsWhenTileOwnsAmount::Sync() {
-    if (!lifeTile) lifeTile = object().GetInParents<LifeTile>(Inactive::Include);
-    if (!lifeTile) {
+    if (!IsEnabled()) return;
+    bool isFirst = !lastCondition;   // a tile that is gone later counts as one whose item nobody owns
+    if (isFirst && !lifeTile) lifeTile = object().GetInParents<LifeTile>(Inactive::Include);
+    if (isFirst && !lifeTile) {
         LogError("ToggleGameObjectsWhenTileUnlocked: no parent tile!");
         return SetEnabled(false);
     }

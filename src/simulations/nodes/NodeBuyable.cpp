@@ -70,11 +70,9 @@ void NodeBuyable::Draw() {
     ground.border = frame;
     ground.glow = glow;
     ground.glowWidth = 0.5f;
-    if (const Sprite* icon = shown.isFound ? item.icon() : FindSprite("ui/icons/locked")) {
-        Color ink = !shown.isFound   ? frame
-                    : !shown.isKnown ? Look::NOTE.Times(0.7f)
-                    : IsOwned(state) ? WHITE
-                                     : Look::NOTE;
+    if (const Sprite* icon = shown.isFound ? item.icon() : CardFace::LockedArt()) {
+        bool isBright = IsOwned(state) || !shown.isFound;   // the sign of what nobody has found is grey by itself
+        Color ink = !IsOpen(state) ? Look::NOTE.Times(0.7f) : isBright ? WHITE : Look::NOTE;
         shapes.push_back(
             {.rect = Rect::Around({0, shown.isKnown ? 0.12f : 0}, Vector2(size.x * (shown.isFound ? 0.72f : 0.5f))),
              .uv = icon->uv,
@@ -85,9 +83,7 @@ void NodeBuyable::Draw() {
     if (shown.isKnown) {
         Rect track = Rect::Around({0, 0.2f - size.y / 2}, {size.x - 0.3f, 0.12f}), filled = track;
         filled.max.x = glm::mix(track.min.x, track.max.x, shown.fill);
-        Color color = !IsBarFilledUp() ? COLOR_BAR_ACTIVE
-                      : shown.canRaise ? COLOR_SCIENCE
-                                       : COLOR_SCIENCE_DISABLED_TEXT;
+        Color color = !IsBarFilledUp() ? COLOR_BAR_ACTIVE : shown.canRaise ? COLOR_SCIENCE : COLOR_SCIENCE_DISABLED;
         shapes.push_back({.rect = track, .color = BLACK.WithAlpha(0.5f), .radius = 9});
         if (shown.fill > 0) shapes.push_back({.rect = filled, .color = color, .radius = 9});
     }
@@ -102,12 +98,14 @@ void NodeBuyable::AddWords(std::vector<NodeLabels::Pill>& pills) const {
     const ItemInfo& item = *itemInfo;
     Color night = Look::NIGHT.WithAlpha(0.9f);
     if (shown.isSelected) pills.push_back({TITLE, Title(), Look::LIFE, night, CLEAR, 0.3f});
-    pills.push_back({LEVEL, std::to_string(CardLevel(item)), WHITE, Look::NIGHT, Look::NOTE, SIZE});
+    bool isReady = IsBarFilledUp();
+    pills.push_back({LEVEL, std::to_string(CardLevel(item)), WHITE, isReady ? COLOR_SCIENCE.Times(0.45f) : Look::NIGHT,
+                     isReady ? COLOR_SCIENCE_HIGHLIGHT : Look::NOTE, SIZE});
 
-    if (IsBarFilledUp()) {
+    if (isReady) {
         std::string price = MakeReadableCry(Calculator::CardUpgradePrice(item));
         pills.push_back({BELOW, shown.isSelected ? LocalizedUiText::Get("d_rankUp") + " " + price : price,
-                         shown.canRaise ? WHITE : COLOR_SCIENCE_DISABLED_TEXT,
+                         shown.canRaise ? COLOR_SCIENCE_HIGHLIGHT : COLOR_SCIENCE_DISABLED_TEXT,
                          shown.canRaise ? COLOR_SCIENCE.Times(0.45f) : night, CLEAR, SIZE});
         return;
     }

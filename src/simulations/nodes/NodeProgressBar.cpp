@@ -103,7 +103,9 @@ void NodeProgressBar::AddAmounts(std::vector<NodeLabels::Pill>& pills) {
     if (hasRankUp)
         pills.push_back({OWNED, LocalizedUiText::Format("rank_number", item.currentLevelReached + 1), WHITE,
                          COLOR_RANK_UP.Times(0.5f), WHITE});
-    else pills.push_back({OWNED, Bars::OwnedText(item), Look::TEXT, Look::NIGHT, Look::LIFE.WithAlpha(0.7f)});
+    else
+        pills.push_back({OWNED, isVeiled || item.OwnsAnyAmountOf() ? Bars::OwnedText(item) : "0", Look::TEXT,
+                         Look::NIGHT, Look::LIFE.WithAlpha(0.7f)});
     if (item.OwnsAnyAmountOf()) {
         const std::string& payout = payoutCache.GetReadable({item.ProgressBarCompletePayment(), {.omitsZeros = true}});
         std::string speed = Bars::SuperSpeed(item) > 1 ? fmt::format(" ×{}", Bars::SuperSpeed(item)) : "";

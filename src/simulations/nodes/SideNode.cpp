@@ -83,7 +83,9 @@ void SideNode::OnFixedStep() {
 
 // A selected node rests, since its buttons must not move away from the mouse.
 void SideNode::OnFrame() {
-    if (body && state != TileState::Hidden) Drift(*body, Vector3(0), IsAdrift() && !IsCurrentInfo());
+    if (!body || state == TileState::Hidden) return;
+    Drift(*body, Vector3(0), IsAdrift() && !IsCurrentInfo());
+    ShowNanobotFill();
 }
 
 void SideNode::Refresh() {
@@ -93,7 +95,6 @@ void SideNode::Refresh() {
     body->SetActive(state != TileState::Hidden);
     hitbox->SetEnabled(TakesTaps());
     if (state != TileState::Hidden) Show();
-    ShowNanobotFill();
     if (state == before) return;
 
     // In another rank the node may grow out of another item.

@@ -14,6 +14,7 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemSprites.h"
 #include "missions/kit/MissionRouting.h"
+#include "presentation/audio/AudioController.h"
 #include "prestige/reboot/PrestigeManager.h"
 #include "text/Localization.h"
 #include "tree/camera/CameraHandler.h"
@@ -194,15 +195,20 @@ bool SunTile::IsTooEarly() const {
     return type == TapEmptySpace::ClickerType::Idea && !Calculator::HasPrestigedMainSim();
 }
 
+static void LeadToReboot() {
+    AudioController::getSingleton().PlaySfx("tap");
+    PrestigeManager::TriggerFirstPrestige();
+}
+
 void SunTile::OnPointerClick(PointerEvent& event) {
-    if (event.IsPrimary() && IsTooEarly() && !PhotoManager::IsLoaded()) PrestigeManager::TriggerFirstPrestige();
+    if (event.IsPrimary() && IsTooEarly() && !PhotoManager::IsLoaded()) LeadToReboot();
 }
 
 bool SunTile::TryTriggerItem(int verb, bool) {
     if (!Accepts(verb)) return false;
     flash = 1;
     if (IsTooEarly()) {
-        PrestigeManager::TriggerFirstPrestige();
+        LeadToReboot();
         return true;
     }
     // The amounts of several taps must not lie upon each other.
