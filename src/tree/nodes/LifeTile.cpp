@@ -401,11 +401,11 @@ void LifeTile::ShowIncome(double seconds) {
     // so that they look alive.
     Vector2 side(isLeft ? -1 : 1, 1), start = side * Vector2(1.12f, -0.2f) * TileRadius(*itemInfo);
     Drive(popup, 1.2_s,
-          [&popup, &text, side, start, color = BankGroupUI::ColorOf(earned)](float t) {
+          [&popup, &text, side, start,
+           color = BankGroupUI::ColorOf(earned) * *GeneratorPulse::genCalcStartColor](float t) {
               popup.SetPosition({start + side * Vector2(0.15f, 0.45f) * OutExpo(t), 0});
               popup.SetScale(std::min(1.f, t * 4));
-              Color now = color * *GeneratorPulse::genCalcStartColor;
-              text.SetColor(now.Faded(std::min(1.f, (1 - t) / 0.7f)));
+              text.SetColor(color.Faded(std::min(1.f, (1 - t) / 0.7f)));
           })
         .Delay(Duration::Seconds(engine::random().Range(0.0, 0.15)))
         .OnStart([&text] { text.Reveal(TextLayout::ALL); })

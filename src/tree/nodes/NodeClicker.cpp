@@ -64,9 +64,9 @@ void NodeClicker::DoClick() {
         AudioController::getSingleton().PlaySfx("selectAscensionTile");
         DESTINATIONS[int(type)].go();
     } else {
-        delta = 0;
         SelectItem(*info, "selectAscensionTile");
     }
+    delta = 0;
 }
 
 void NodeClicker::OnFrame() {
