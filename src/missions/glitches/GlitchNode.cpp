@@ -118,7 +118,8 @@ void Glitch_Node::Refresh() {
                    .glass = Color::Hex(0x2c2148)};
         content.clay = Mix(ColorOf(Glitches::RequirementOf(glitch).kind), Look::NIGHT, content.isFarOff ? 0.6f : 0.3f);
         ShowPrice(content);
-        if (alarm > 0) content.priceColor = Mix(Look::NIGHT, Look::DANGER, alarm);
+        // The words are themselves again after 0.3 s, the cracks after 0.5 s.
+        if (float red = 1 - (1 - alarm) / 0.6f; red > 0) content.priceColor = Mix(Look::NIGHT, Look::DANGER, red);
         if (detail == TileDetail::Words && (content.isSelected || !content.isFarOff))
             content.name = TextGlitcher::GlitchText(glitch.DisplayName());
         else content.price.clear();

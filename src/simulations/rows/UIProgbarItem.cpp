@@ -59,6 +59,11 @@ bool IsToldAsRate(const BarView& view) {
     return view.cycle > 0 && (view.cycle < BarView::TOO_FAST_TO_FILL || AlwaysShowEarningsPerSec);
 }
 
+// What the lens wears while the bar waits to be started.
+Color ReadyColor(const BarView& view) {
+    return BoostTime::Status() == BoostType::OVERDRIVE ? view.fullSpeedColor : view.color;
+}
+
 SceneObject& MakeRow(SceneObject& parent) {
     return AddRect(parent, "row").object().Add<UIProgbarItem>([](UIProgbarItem& row) { row.Build(); }).object();
 }
@@ -141,6 +146,7 @@ void UIProgbarItem::Init(BaseStore* setStore, ItemInfo& item) {
     btnInfo->name = "info " + item.type;
     untilSlowLook = 0;
     shownClock.first = -1;
+    wasReady = false;
     for (Tween* show : {&flashing, &landing, &paling}) show->Finish();   // it was for the item that the row had before
     UpdateView();
 }
@@ -148,9 +154,6 @@ void UIProgbarItem::Init(BaseStore* setStore, ItemInfo& item) {
 void UIProgbarItem::OnCreate() {
     Calculator::OnUpdate.Connect(this, [this] { UpdateView(); });
     localization().OnLanguageChanged.Connect(this, [this] { shownClock.first = -1; });
-    Bars::OnStarted.Connect(this, [this](ItemInfo& bar) {
-        if (itemInfo == &bar) PlayTriggerEffect();
-    });
 }
 
 // -- Showing the bar
@@ -241,8 +244,7 @@ void UIProgbarItem::SyncButtonVisualState() {
     BarView view = BarView::Of(item);
     bool hasNews = Bars::HasAward(item) || Bars::HasRankUp(item), isIdle = view.state == BarView::State::Idle;
     ImageStyle style = lens->Style();
-    Color ready = BoostTime::Status() == BoostType::OVERDRIVE ? view.fullSpeedColor : view.color;
-    style.border = hasNews ? COLOR_SCIENCE : isIdle ? ready : Look::NOTE.WithAlpha(0.4f);
+    style.border = hasNews ? COLOR_SCIENCE : isIdle ? ReadyColor(view) : Look::NOTE.WithAlpha(0.4f);
     bool isSuper = GameScene::IsBeyond() && (Bars::IsCharged(item) || Bars::SuperSpeed(item) > 1);
     if (isSuper) style.border = Bars::IsCharged(item) ? COLOR_BAR_ACTIVE_BOOST2 : COLOR_BAR_ACTIVE_BOOST;
     style.glow = hasNews || isIdle || isSuper ? style.border.WithAlpha(0.5f) : CLEAR;
@@ -266,6 +268,9 @@ static double SweepsPerSecond() {
 
 void UIProgbarItem::ShowCycle() {
     BarView view = BarView::Of(*itemInfo);
+    // A new card also starts a bar, without a press.
+    bool isReady = view.state == BarView::State::Idle && !Bars::HasAward(*itemInfo);
+    if (std::exchange(wasReady, isReady) && view.IsRunning()) PlayTriggerEffect();
     bar->SetFillAmount(float(view.fill));
     bar->SetShine(view.spins ? float(std::fmod(clocks().Time() * SweepsPerSecond(), 1)) : -1, view.spins ? 0.35f : 0);
     // The bar is dark, since white words stand on it.
@@ -301,7 +306,7 @@ void UIProgbarItem::Flash(const Color& color, Duration duration, float reach) {
                }).InRealTime();
 }
 
-void UIProgbarItem::PlayTriggerEffect() { Flash(BarView::Of(*itemInfo).color, 0.4_s, 1.2f); }
+void UIProgbarItem::PlayTriggerEffect() { Flash(ReadyColor(BarView::Of(*itemInfo)), 0.4_s, 1.2f); }
 
 namespace {
 

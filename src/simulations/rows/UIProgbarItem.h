@@ -61,6 +61,7 @@ private:
     ReadableCryCache costText, payoutText, gainText;
     std::pair<int, BoostType> shownClock{-1, {}};   // the time that is left, in tenths of a second, and the boost
     double untilSlowLook = 0;
+    bool wasReady = false;   // the bar waited to be started when the row last looked
     engine::Color barColor;
     engine::Tween flashing, landing, paling;
     HoldToBuy buying;

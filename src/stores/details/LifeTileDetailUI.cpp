@@ -59,13 +59,13 @@ void AddSources(SceneObject& column, const std::vector<ProductionBreakdown::Sour
     }
 }
 
-void AddProduct(SceneObject& column, const ProductionBreakdown& figures) {
-    Look::AddFact(column, "a_base_production", Rate(figures.base));
+void AddProduct(SceneObject& column, const ProductionBreakdown& figures, const std::string& base) {
+    Look::AddFact(column, "a_base_production", base);
     Look::AddFact(column, "a_total_levels", Times(figures.owned));
 }
 
 void AddSections(SceneObject& column, const ProductionBreakdown& figures) {
-    AddProduct(column, figures);
+    AddProduct(column, figures, MakeReadableCry(figures.base));
     if (figures.sections.empty()) {
         Look::AddFact(column, "store_total_multiplier", Times(figures.total));
         return;
@@ -79,8 +79,8 @@ void AddSections(SceneObject& column, const ProductionBreakdown& figures) {
 }
 
 void AddCompactList(SceneObject& column, const ItemInfo& item, const ProductionBreakdown& figures) {
-    Look::AddText(column, fmt::format("{}  {}  {}  =  <b>{}</b>", Rate(figures.base), Times(figures.owned),
-                                      Times(figures.total), Rate(figures.income)));
+    Look::AddText(column, fmt::format("{}  {}  {}  =  <b>{}</b>", MakeReadableCry(figures.base), Times(figures.owned),
+                                      Times(figures.total), MakeReadableCry(figures.income)));
     Look::AddNote(column, fmt::format("{} × {} × {}", Get("a_base_production"),
                                       Utility::CapitalizeFirstLetter(Get("d_generator")), Get("d_multipliers")));
     AddSources(column, figures.sources);
@@ -97,7 +97,7 @@ void LifeTileDetailUI::Fill(SceneObject& column, const ItemInfo& item, Presentat
         case Presentation::Sections: AddSections(column, figures); break;
         case Presentation::CompactList: AddCompactList(column, item, figures); break;
         case Presentation::FullList:
-            AddProduct(column, figures);
+            AddProduct(column, figures, Rate(figures.base));
             Look::AddFact(column, "d_multipliers", Times(figures.total), Look::HIGHLIGHT);
             AddSources(column, figures.sources);
             break;

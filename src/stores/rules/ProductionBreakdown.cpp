@@ -8,7 +8,6 @@
 #include "items/ItemIncome.h"
 #include "items/ItemMatchers.h"
 #include "text/LocalizedUiText.h"
-#include "text/ReadableNumbers.h"
 
 namespace game {
 
@@ -19,7 +18,7 @@ using Source = ProductionBreakdown::Source;
 
 Source SourceOf(const ItemInfo& item, BigNumber factor, bool alwaysCounts = false) {
     if (item.BigOwned() <= 1 && !alwaysCounts) return {item.DisplayName(), factor};
-    return {fmt::format("{} ({})", item.DisplayName(), MakeReadableNumber(item.BigOwned(), {.compact = true})), factor};
+    return {fmt::format("{} ({})", item.DisplayName(), item.BigOwned().ToString()), factor};
 }
 
 Section SectionOf(const char* term, Stat stat) {
@@ -50,6 +49,7 @@ Section SpeedSection() {
     if (!GameScene::IsMainSim()) return OwnSpeedSection();
     double boost = Constants::PRODUCTION_RATE;
     Section speed = SectionOf("a_global_speed", Stat::SimulationSpeed);
+    if (speed.factor <= 1) speed.sources.clear();
     speed.factor *= *Constants::DEBUG_TIME_SCALE * boost;
     if (boost == 2 || boost == 4) {
         const char* sign = boost == 2 ? "<sprite=6> " : "<sprite=5> ";
@@ -92,9 +92,10 @@ ProductionBreakdown ProductionBreakdown::Of(const ItemInfo& generator) {
         BigNumber factor = FactorOfEffect(*source, *effect);
         section.factor *= factor;
         section.sources.push_back(SourceOf(*source, factor, isMastery));
+        if (source->category != CategoryType::ASCENSION) result.sources.push_back({source->DisplayName(), factor});
     }
     add(std::move(mastery), false);
-    add(std::move(evolution));
+    add(std::move(evolution), false);
     std::erase_if(result.sources, [](const Source& source) { return source.factor <= 1; });
     SortSources(result.sources);
     return result;

@@ -27,8 +27,8 @@ struct ProductionBreakdown {
     BigNumber total;
     // Speed, reality engine, garden, mastery and evolution; a section without a source is left out.
     std::vector<Section> sections;
-    // The sources in one list, the largest first, without the upgrades that master this one generator, and without
-    // those that do nothing yet.
+    // The sources in one list, the largest first, without the reality engine's upgrades of this one generator, and
+    // without those that do nothing yet.
     std::vector<Source> sources;
 };
 
