@@ -363,6 +363,7 @@ TEST_F(RealityEngine, ActsTheFirstConversionOutWithoutTouchingTheBank) {
     Pass(1.5);
     EXPECT_TRUE(Tap("w_gotit"));
     EXPECT_EQ(Calculator::bank().d, 17);
+    EXPECT_EQ(BankGroupUI::GetBank(CurrencyType::ENTROPYBIT)->DisplayBank(), 17) << "it counted up to what there is";
 }
 
 TEST_F(RealityEngine, TurnsToIceAroundItsRelic) {

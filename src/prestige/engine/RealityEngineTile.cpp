@@ -72,6 +72,7 @@ public:
     }
 
     void OnFrame() override {
+        ring->SetEnabled(AscensionCanisters::IsUnlocked(canister->type));
         float before = fill;
         FollowFill(fill, fills, canister->type);
         if (fill == before) return;

@@ -85,6 +85,7 @@ void UIAscensionCanister::Build() {
 
 void UIAscensionCanister::OnEnable() {
     ascensionRoutineRunning = false;
+    for (Tween* count : {&counting, &gathering}) count->Cancel();   // what they counted to is old by now
     drips->AllowUpdate = drips->AllowRespawn = true;
     shownFills = AscensionCanisters::FillCount(canister->type);
     shownBits = AscensionCanisters::BitsOnReboot(canister->type);
@@ -174,9 +175,11 @@ Routine UIAscensionCanister::Tutorial() {
     swelling = Bump(metabitsOnRebootText->object(), 1.5f, 0.2_s);   // at rest before the metabits leave
     co_await TRANSFER;
     drips->AllowUpdate = false;
-    if (auto* bank = UIAscensionCanisterBank::Find(canister->type))
+    // The bank holds these metabits since the reboot. It counts them once more, and the canister counts down.
+    if (auto* bank = UIAscensionCanisterBank::Find(canister->type)) {
+        bank->Withhold(bits);
         bank->ShowTransfer(bits, metabitsOnRebootText->rect().AreaOnScreen().Center(), TRANSFER);
-    // The canister counts down what leaves it.
+    }
     co_await Drive(*this, TRANSFER, [=, this, left = bits](float t) mutable {
         int now = bits - int(float(bits) * t);
         if (std::exchange(left, now) == now) return;

@@ -101,7 +101,7 @@ void UIAscensionCanisterBank::ShowTransfer(double amount, Vector2 from, Duration
     // The bank counts while the bits set out. An empty bank is hidden, and its tweens would stand still, so the HUD
     // keeps this one.
     counting = Drive(ui(), duration, [self = Ref(this), withheld = Get<UIBankView>()->withheld](float t) {
-        if (self) self->Withhold(Floor(withheld * (1 - t)));
+        if (self) self->Withhold(Ceiling(withheld * (1 - t)));
     });
 }
 

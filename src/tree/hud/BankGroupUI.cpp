@@ -42,7 +42,7 @@ void UIBankView::OnCreate() {
     });
     if (cryIdx > 0) {
         Calculator::OnCantAfford.Connect(this, [this](int slot) {
-            if (slot == cryIdx) Pulse();
+            if (slot == cryIdx && IsActive()) Pulse();   // a hidden bank would catch up on it when it is shown
         });
     }
 }
@@ -67,6 +67,7 @@ void UIBankView::CountTowards(BigNumber bank) {
 
 void UIBankView::InstantUpdate(BigNumber bank) {
     displayBank = bank;
+    displayRate = 0;   // the next rate doesn't count up, either
     CountTowards(bank);
 }
 
@@ -85,7 +86,9 @@ void UIBankView::UpdateDisplay(BigNumber bank, BigNumber incomePerSec) {
     wasSeen = wasSeen || isSeen;
     object().SetActive(wasSeen);
     if (!object().IsActive()) return;
-    object().GetOrAdd<CanvasGroup>().SetAlpha(isSeen);
+    CanvasGroup& group = object().GetOrAdd<CanvasGroup>();
+    group.SetAlpha(isSeen);
+    group.SetBlocksPointer(isSeen);
     textBankAmount->SetColor(amountTint.value_or(amountColor));
     CountTowards(bank);
 
@@ -328,6 +331,9 @@ void BankGroupUI::OnFrame() {
         // The first ideas come from taps alone, and the bank says so.
         if (GameScene::IsMainSim() && currency->type == CurrencyType::IDEA)
             view->SetIdleNote(Calculator::HasUnlockedIdeasThisPrestige() ? "bank_idle_ideas_sun" : currency->idleNote);
+        // What was earned during a visit to the engine isn't counted up after it.
+        bool wasAway = !view->object().IsActive() && currency->bank != Bank::OF_ENGINE;
+        if (wasAway && view->DisplayBank() > 0) view->InstantUpdate(bank.GetField(slot));
         view->UpdateDisplay(bank.GetField(slot), rate);
     }
 }
@@ -339,7 +345,8 @@ void BankGroupUI::FlashFor(const ItemInfo& item) {
     if (!isOfIdeas && !isOfEntropy) return;
     newsUntil = clocks().Time() + 2;
     if (!GameScene::IsMainSim()) return;
-    if (UIBankView* view = GetBank(isOfIdeas ? CurrencyType::IDEA : CurrencyType::ZEZ)) view->FlashRate(WHITE);
+    UIBankView* view = GetBank(isOfIdeas ? CurrencyType::IDEA : CurrencyType::ZEZ);
+    if (view && view->IsActive()) view->FlashRate(WHITE);
 }
 
 void BankGroupUI::OnPress() {

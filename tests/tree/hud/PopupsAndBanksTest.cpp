@@ -126,10 +126,12 @@ TEST_F(Banks, CurrencyFliesToTheFirstOfItsGoalsThatIsShown) {
 }
 
 TEST_F(Banks, OnlyWhatIsShortPulses) {
+    auto size = [](CurrencyType type) { return BankGroupUI::GetBank(type)->textBankAmount->object().Scale().x; };
+    Calculator::OnCantAfford.Raise(2);
+    EXPECT_EQ(size(CurrencyType::IDEA), 1) << "the bank is still hidden";
     Calculator::SetBank({5, 5, 5, 0, 0, 0, 0, 0});
     Frame();
     Calculator::OnCantAfford.Raise(2);
-    auto size = [](CurrencyType type) { return BankGroupUI::GetBank(type)->textBankAmount->object().Scale().x; };
     EXPECT_GT(size(CurrencyType::IDEA), 1);
     EXPECT_EQ(size(CurrencyType::ZEZ), 1);
     Pass(0.7);
