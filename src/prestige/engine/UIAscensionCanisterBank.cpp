@@ -51,6 +51,8 @@ UIAscensionCanisterBank* UIAscensionCanisterBank::Find(AscensionCanisters::Type 
     return bank ? bank->Get<UIAscensionCanisterBank>() : nullptr;
 }
 
+void UIAscensionCanisterBank::OnStart() { lastFillAt = clocks().Time(); }
+
 void UIAscensionCanisterBank::OnFrame() {
     ShowDue();
     // Upgrades raise what is due, too. A fill only announces what has come with it.

@@ -21,6 +21,7 @@ public:
     // Bits fly to the bank from a place on the screen, and the shown amount counts up to the true one.
     void ShowTransfer(double amount, engine::Vector2 from, engine::Duration duration);
 
+    void OnStart() override;
     void OnFrame() override;
 
 private:
@@ -35,7 +36,7 @@ private:
     BigDoubleCacher due;                  // the text of what the reboot will add, with "{0}" for the number
     BigNumber lastDue;
     double shownFills = 0;
-    double lastFillAt = std::numeric_limits<double>::infinity();   // the first fill that is told always shines
+    double lastFillAt = 0;   // at first, when the bank was first seen
     engine::Tween rising, counting, shining, swelling;
 };
 
