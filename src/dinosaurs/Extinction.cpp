@@ -20,6 +20,7 @@
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/cinema/ScreenHold.h"
 #include "tree/cinema/StageHold.h"
+#include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
@@ -178,6 +179,7 @@ Routine ExtinctionEvent::Run(Dinosaurs::Extinction outcome, PrizeQueue::Hold geo
         co_await Until{[] { return !PrizeQueue::IsWaiting(); }};
     }
     GameController::LoadView(GameViewID::TREE, SideSimulation::StartNode());
+    GameViewTechTree::SetCurrentInfo(SideSimulation::StartNode());
     ui().hud->SetState(HudState::Minimized, 2_s);
     FadeTo(*ui().black, 0, 2_s).InRealTime();
 }

@@ -144,6 +144,7 @@ TEST_F(Valley, TheAsteroidFallsOnTheOldHerdsAndGivesBackAllThatItTook) {
     OpenGeode();
     EXPECT_FLOAT_EQ(AudioController::getSingleton().BgmVolume(), 0.3f);
     EXPECT_EQ(ItemInfo::GetCurrentRank(), 8);
+    EXPECT_EQ(GameViewTechTree::CurrentInfo(), &Item("d_archosaur"));
     ExpectTheTreeInTheLight();
 }
 

@@ -130,6 +130,7 @@ Routine UniverseRankUp::BeyondExtinctionCR(Beyond::Passage passage, PrizeQueue::
         co_await TransitionUIBeyond::Load();
     }
     GameController::LoadView(GameViewID::TREE, SideSimulation::StartNode());
+    GameViewTechTree::SetCurrentInfo(SideSimulation::StartNode());
     ui().hud->SetState(HudState::Minimized);
     // Behind the black screen the HUD finds its place. Then the tree begins in the part that the HUD leaves free.
     co_await RealTime{0.6_s};

@@ -58,7 +58,7 @@ bool ItemLens::TryTriggerItem(int verb, bool) {
     bool wasSelected = IsSelected();
     if (wasSelected) AudioController::getSingleton().PlaySfx("selectAscensionTile");
     SelectItem(*info, "selectAscensionTile");
-    delta = 0;
+    if (pulse.beginsAtTap) delta = 0;
     OnTap(wasSelected);
     return true;
 }

@@ -23,6 +23,7 @@ protected:
     // How the ring around a selected lens swells: by so much, and so fast.
     struct Pulse {
         float amount, speed;
+        bool beginsAtTap = true;   // each tap begins the pulse anew
     };
     void Show(ItemInfo& item, float radius, const engine::Color& glass, const Pulse& pulseWhenSelected);
     virtual void OnTap(bool wasSelected) = 0;
@@ -34,7 +35,7 @@ private:
     engine::Ref<TileFace> face;
     engine::Ref<engine::SceneObject> highlight;
     Pulse pulse{};
-    float delta = 0;   // seconds since the last tap
+    float delta = 0;   // seconds for which the ring has pulsed
 };
 
 }   // namespace game

@@ -27,7 +27,7 @@ void NeutrinoRelic::AddTo(SceneObject& view) {
 }
 
 void NeutrinoRelic::OnCreate() {
-    Show(*"a_neutrino_relic"_item, RADIUS, ICE, {0.06f, 8});
+    Show(*"a_neutrino_relic"_item, RADIUS, ICE, {0.06f, 8, false});
     circle = object().AddChild("circle").Add<ShapeRenderer>();
     sparks = object().AddChild("sparks").Add<ParticleSystem>([](ParticleSystem& added) {
         static_cast<ParticleStyle&>(added) = RimSparks(RIM, RADIUS);

@@ -15,8 +15,7 @@ const ItemInfo* UIEngineButton::AffordableSuggestion() {
     return nullptr;
 }
 
-void UIEngineButton::ShowNextSuggestion() {
-    static engine::Lasting<bool> showEntropy = false;
+void UIEngineButton::ShowNextSuggestion(bool& showEntropy) {
     showEntropy = !showEntropy;
     GameController::CenterMapOnItem(showEntropy ? SemblenceSuggestion::entropySug() : SemblenceSuggestion::ideaSug(),
                                     true);

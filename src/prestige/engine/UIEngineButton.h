@@ -9,7 +9,8 @@ class UIEngineButton {
 public:
     static bool IsOpen();
     static const ItemInfo* AffordableSuggestion();   // null if there is none
-    static void ShowNextSuggestion();
+    // Leads to the suggestion for knowledge if the last one was for metabits, and the other way round.
+    static void ShowNextSuggestion(bool& showEntropy);
 };
 
 }   // namespace game

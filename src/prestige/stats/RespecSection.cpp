@@ -19,8 +19,11 @@ using LocalizedUiText::Format;
 
 namespace {
 
-// Texts about the respec name what comes back.
-std::string Worded(const char* term) { return Format(term, metaText, ideaBitText, levelPointText); }
+// Texts about the respec name what comes back, each currency in its colour.
+std::string Worded(const char* term) {
+    return Format(term, Look::METABITS.Name(), metaText, EngineLook::KNOWLEDGE.Name(), ideaBitText,
+                  EngineLook::CHIPS.Name(), levelPointText);
+}
 
 std::string WithPrice(const char* term) {
     double price = RealityEngineRespec::Price().c;

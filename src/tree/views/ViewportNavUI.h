@@ -32,6 +32,7 @@ private:
     };
     std::vector<Way> ways;   // one way to each place, in the order of the buttons
     engine::Ref<ItemInfo> lastPurchase;
+    bool showEntropy = false;   // the engine's button has led to the suggestion for metabits last
     double untilLook = 0;
 };
 
