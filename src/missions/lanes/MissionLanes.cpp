@@ -65,14 +65,16 @@ void MissionLanes::OnCreate() {
     localization().OnLanguageChanged.Connect(this, [this] { isStale = true; });
     MissionsV2::PrimaryMissionRuntime::OnMissionClaimed.Connect(this, [this](MissionsV2::Mission& mission, auto) {
         for (const Lane& lane : lanes)
-            if (lane.view->Mission() == &mission) lane.view->PlayClaimAnimation([this] { Refresh(); });
+            if (lane.view->Mission() == &mission) lane.view->PlayClaimAnimation([this] { isStale = true; });
     });
 }
 
 void MissionLanes::OnFrame() {
     if (!primaryMissions()) return;
-    if (std::exchange(isStale, false)) Refresh();
-    bool isShown = shownLanes > 0 && hud->GetState() != HudState::Unloaded && AreLanesWanted();
+    // What a mission does while the lanes are away is seen and heard when they are back.
+    bool areWanted = AreLanesWanted();
+    if (areWanted && std::exchange(isStale, false)) Refresh();
+    bool isShown = areWanted && shownLanes > 0 && hud->GetState() != HudState::Unloaded;
     // In a tall window the lanes push down the column below them, or would cover it while it holds still.
     if (IsPortrait() && hud->left->Get<StillUnderMouse>()->HoldsStill()) isShown &= bar->object().IsActive();
     bar->object().SetActive(isShown);
@@ -101,7 +103,6 @@ bool MissionLanes::RefreshLane(const Lane& lane) {
 
     bool isOther = lane.view->Mission() != mission, wasClaimable = !isOther && lane.view->ShowsClaimable();
     lane.view->Refresh(*mission);
-    lane.object->SetActive(true);   // what is hidden can't slide in
     if (isOther) lane.view->PlayShowAnimation();
     if (!wasClaimable && lane.view->ShowsClaimable()) quiet.Play("lte_reward_appear");
     return true;

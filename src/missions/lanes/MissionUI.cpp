@@ -206,8 +206,13 @@ bool MissionUI::PlayClaimAnimation(std::function<void()> onDone) {
     return true;
 }
 
+void MissionUI::OnEnable() {
+    if (isArrivalDue) PlayShowAnimation();
+}
+
 void MissionUI::PlayShowAnimation() {
-    if (!object().IsActiveInScene()) return;
+    isArrivalDue = !object().IsActiveInScene();
+    if (isArrivalDue) return;
     RectOf(object()).SetAnchoredPosition({0, SlideDistance});
     arriving = Slide(SlideDistance, 0);
 }

@@ -39,7 +39,8 @@ public:
     // The prize sinks away, and the next mission comes down from above.
     bool PlayClaimAnimation(std::function<void()> onDone);
     bool IsClaimAnimating() const { return leaving.IsRunning(); }
-    void PlayShowAnimation();
+    void PlayShowAnimation();   // waits until the mission is on the screen
+    void OnEnable() override;
 
 private:
     void OnClaimPressed();
@@ -55,6 +56,7 @@ private:
     engine::Ref<ClaimButton> claim;
     std::vector<engine::Ref<ObjectiveRowUI>> objectiveRows;
     engine::Tween leaving, arriving;
+    bool isArrivalDue = false;
 };
 
 // Ends the chapter of a track whose missions are all collected. Its lane has one, and so has its section of the tab.
