@@ -48,7 +48,9 @@ const RegisterTemplate failure("ui/UINewLifeSingularityCrash", [](SceneObject& l
     screen.Add<Image>().SetStyle({.top = Color::Hex(0x12040a), .bottom = BLACK});
     SceneObject& holder = AddRect(screen, "Crash Holder").PlaceAt(CENTER, {0, 0}, {460, 280}).object();
     RectOf(Look::AddIcon(holder, FindSprite("sprites/ui/warning"), 96, ALARM).object()).PlaceAt(TOP, {0, 0}, {96, 96});
-    RectOf(AddHeadline(holder, "k_broken_tc_text_1", 40).object()).PlaceAt(TOP, {0, -116}, {460, 56});
+    Label& headline = AddHeadline(holder, "k_broken_tc_text_1", 40);
+    Look::KeepToOneLine(headline);
+    RectOf(headline.object()).PlaceAt(TOP, {0, -116}, {460, 56});
     SceneObject& restart = Look::AddColumn(holder, "restart text", 6);
     RectOf(restart).PlaceAt(TOP, {0, -196}, {460, 80});
     for (const char* term : {"k_new_tc_rebooting", "k_new_tc_rebooting_2"})

@@ -51,7 +51,7 @@ void UIRuzizudedPopup::SetupRuzizudedIcon() {
     if (phase == SingularityPhase::AfterFutureOfLife) iconDisplay->degreesPerSecond = 90;
     if (phase == SingularityPhase::AfterFutureOfExploration) iconDisplay->degreesPerSecond = 45;
     auto makeHead = [phase](SceneObject& stage) -> SceneObject& { return AddHead(stage, phase); };
-    iconDisplay->ConfigureModel({RuzizudedPhaseModels::Source(phase), makeHead}, nullptr, {0, 0, 0}, 0.9f);
+    iconDisplay->ConfigureModel({RuzizudedPhaseModels::Source(phase), makeHead}, nullptr, {0, 0, 0}, 0.7f);
 }
 
 void UIRuzizudedPopup::SetText(const std::string& content, Duration delay) {

@@ -23,7 +23,7 @@ void ChamberHud::AddTo(Hud& hud) {
     SceneObject& words = Look::AddColumn(row.Child(0), "words", 2);
     words.Add<LayoutElement>().SetFlexible({1, -1});
     Look::AddName(words, "w_term_chamber");
-    Look::AddNote(words, "w_experiment_status");
+    Look::KeepToOneLine(Look::AddNote(words, "w_experiment_status"));
     Look::AddIcon(row.Child(0), FindSprite("ui/icons/close"), 16, Look::LIFE);
     Terminus_TopBarUI::AddTo(column);
     ShowWhile(column, [] {

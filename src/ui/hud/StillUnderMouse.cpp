@@ -47,7 +47,12 @@ void StillUnderMouse::LetSettle() {
     Hold(false);
 }
 
-void StillUnderMouse::OnFrame() { Hold(IsMouseHere() && clocks().RealTime() >= freeUntil); }
+void StillUnderMouse::OnFrame() {
+    // While a show has hidden the HUD, nothing can slide under a click.
+    const HudCanvasGroupController* layer = object().GetInParents<HudCanvasGroupController>();
+    if (layer && !layer->CanInteract()) return LetSettle();
+    Hold(IsMouseHere() && clocks().RealTime() >= freeUntil);
+}
 
 bool StillUnderMouse::IsMouseHere() {
     constexpr float MARGIN = 12;         // pixels
