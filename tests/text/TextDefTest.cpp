@@ -9,6 +9,6 @@ TEST(TextDef, HasWordsForEverySharedText) {
                       TextDef::PRESTIGE_1_MSG2, TextDef::PRESTIGE_1_MSG3, TextDef::PRESTIGE_1_MSG4}) {
         EXPECT_NE(text(), "");
     }
-    EXPECT_EQ(TextDef::ZEZ_TAP(), "<b>Entropy for each click</b><sprite=0>");
-    EXPECT_EQ(TextDef::IDEA_TAP(), "<b>Ideas for each click</b><sprite=1>");
+    EXPECT_EQ(TextDef::ZEZ_TAP(), "<b>Entropy per click</b><sprite=0>");
+    EXPECT_EQ(TextDef::IDEA_TAP(), "<b>Ideas per click</b><sprite=1>");
 }

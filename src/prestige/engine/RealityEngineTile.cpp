@@ -18,6 +18,7 @@
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/LifeTile.h"
 #include "tree/views/GameView.h"
+#include "ui/UIManager.h"
 #include "ui/kit/Refresher.h"
 
 using namespace engine;
@@ -61,13 +62,17 @@ public:
         TextStyle style = nextFillText.Style();
         style.align = isLeft ? TextAlign::Right : TextAlign::Left;
         nextFillText.SetStyle(style);
-        nextFillText.object().SetPosition({isLeft ? 1.1f : -1.1f, BELOW, 0});
-        RefreshEvery(object(), 0.25_s, [this, &nextFillText] {
+        RefreshEvery(object(), 0.25_s, [this, &nextFillText, isLeft] {
             bool isRead = AscensionCanisters::IsUnlocked(canister->type) && ItemTree::SeenDetail() == TileDetail::Words;
             nextFillText.SetText(
                 isRead ? WayToNextFill(*canister, AscensionCanisters::FillAmount(canister->type)) + "\n" +
                              LocalizedUiText::Format("canister_next", canister->signOut, PayOfNextFill(canister->type))
                        : "");
+            // A tall window has less room beside the engine.
+            bool isTall = UIManager::Orientation() == GameOrientation::Portrait;
+            float towardsMiddle = isTall ? 1.5f : 1.1f;
+            nextFillText.object().SetPosition({isLeft ? towardsMiddle : -towardsMiddle, BELOW, 0});
+            nextFillText.object().SetScale(isTall ? 0.8f : 1);
         });
     }
 

@@ -46,7 +46,7 @@ void RebootSimulationButton::Build() {
     semblenceSuggestion = AddSuggestionSign(face, {-7, 7});   // beside the words
     upgradeArrow = Look::AddIcon(face, FindSprite("ui/icons/raise"), 15);
     upgradeArrow->Get<LayoutElement>()->SetIgnored(true);
-    upgradeArrow->rect().PlaceAt(RIGHT, {-4, 0}, {15, 15});   // on the margin, since the words need the width
+    upgradeArrow->rect().PlaceAt(RIGHT, {-8, 11}, {15, 15});   // beside the title: the note needs the width
     RefreshEvery(object(), 0.2_s, [this] { Refresh(); });
 }
 
