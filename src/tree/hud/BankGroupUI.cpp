@@ -250,6 +250,7 @@ void BankGroupUI::AddView(const Currency& currency) {
     words.Add<LayoutElement>().SetMin({76, LayoutElement::UNSET});
     Label& amount = Look::AddText(words, "amount");
     SetStyle(amount, 19, ColorOf(currency.type), true);
+    amount.rect().SetPivot(LEFT);   // it swells away from the icon
     const char* note = currency.bank == Bank::EARNED ? "" : currency.name;
     Label& rate = Look::AddNote(words, note);
     Look::KeepToOneLine(rate);

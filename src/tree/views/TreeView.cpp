@@ -122,7 +122,9 @@ void TreeView::GoBackFromList() {
 }
 
 void TreeView::ShowSelected(const ItemInfo* info) {
-    if (info && IsYetToGrow(*info)) info = nullptr;
+    // The prediction matrix also tells of futures, whose tiles stand in another tree.
+    bool isElsewhere = info && info->lifeTile && !info->lifeTile->object().IsChildOf(object());
+    if (isElsewhere || (info && IsYetToGrow(*info))) info = nullptr;
     if (std::exchange(selected, info) != info) isNewlySelected = true;
     if (!IsActive() || !info || !info->lifeTile || disableCamMovement) return;
     if (ItemTree::SeenDetail() == TileDetail::Dot) return GlideTo(*info);
