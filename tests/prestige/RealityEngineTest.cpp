@@ -148,6 +148,21 @@ TEST_F(RealityEngine, LeadsFromTheFirstGateThroughTwoReboots) {
     EXPECT_EQ(ResearchChips::Spent(ResearchChips::Side::Entropy), 1);
 }
 
+TEST_F(RealityEngine, ShowsNewButtonsToAMouseThatRestsBesideThemOnlyAfterAShow) {
+    Enter();
+    pointers().Move(LEFT_BUTTON, RectOf(*ui().object().FindDescendant("engine title")).AreaOnScreen().Center());
+    Pass(1);
+    Calculator::isAscending = true;
+    "a_life_tap"_item->SetOwned(1);
+    Pass(1);
+    EXPECT_FALSE(Press("start_universe")) << "it would slide under the next click";
+    ui().hudCanvasGroup->Hide();
+    Pass(0.1);
+    ui().hudCanvasGroup->Show();
+    Pass(0.1);
+    EXPECT_TRUE(Press("start_universe"));
+}
+
 TEST_F(RealityEngine, HasOneWorldOrTheOtherWheneverItIsKilled) {
     for (double seconds : {1.0, 2.0, 2.6, 4.0, 7.0}) {
         SCOPED_TRACE(seconds);
