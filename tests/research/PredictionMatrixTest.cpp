@@ -182,6 +182,15 @@ TEST_F(MatrixOnScreen, CardsStartPauseAndTellOfTheirTop) {
     EXPECT_EQ(Manager::GetLevel(Entropy), 100);
 }
 
+TEST_F(MatrixOnScreen, StaysInThePictureWhileAFutureShowsItsCard) {
+    OpenPanel(1);
+    Pass(2);
+    Vector3 place = GameController::camHandler->PanTarget();
+    ASSERT_TRUE(Tap("about k_future_space"));
+    Pass(2);
+    EXPECT_EQ(GameController::camHandler->PanTarget(), place);
+}
+
 TEST_F(MatrixOnScreen, TheIconTurnsAlsoAtTheLastLevelOfATier) {
     OpenPanel(1);
     SetPrediction(Entropy, 9);
