@@ -230,6 +230,7 @@ std::optional<ItemCard> MapRoomCard(const ItemInfo& item) {
     ItemCard card = isOpen ? Plain(glitch, title, Get("w_terminus_node"))
                            : Plain(ItemInfo::FindItem("glass_null"_id), "???", Get("glass_null"_id));
     if (isOpen && subject.icon()) card.icon = subject.icon();
+    card.gate.reset();   // what stands in glass is open, whatever rank that took
     card.explanation = GetEffectText(item, false, true);
     return card;
 }
