@@ -106,6 +106,7 @@ private:
         bool isEntropy = side == Side::Entropy;
         Look::StoreRow row = Look::AddStoreRow(list, "", "", FindInlineSprite(isEntropy ? 0 : 1));
         Restyle(row.name, 19, isEntropy ? Look::ENTROPY : Look::IDEAS).rect().SetPivot(LEFT);
+        Look::KeepToOneLine(row.name);   // also while it tells of a doubling
         row.note.rect().SetPivot(LEFT);
         UIButtonBase& button = Look::AddButton(row.object, isEntropy ? "chip for entropy" : "chip for ideas",
                                                Look::MAIN, [this, side] { Allocate(side); });
