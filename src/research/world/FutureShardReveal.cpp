@@ -124,7 +124,9 @@ Routine Leave(RevealScope* scope, Ref<const ItemInfo> gate) {
 // The camera comes out of the shard, which grows meanwhile.
 Routine Arrive(RevealScope* scope, Ref<Shard> shard) {
     GameView& engineView = *GameController::CurrentView();
-    float fov = engineView.fov = engineView.minFov;
+    // In a tall window, the open panel leaves only half the height for the matrix.
+    float room = UIManager::Orientation() == GameOrientation::Portrait ? 1.8f : 1;
+    float fov = engineView.fov = engineView.minFov * room;
     scope->destination = shard;
     camera().PlaceAt(shard->FocusPosition());
     camera().CompleteSmoothMovement();
