@@ -20,10 +20,12 @@ void ChamberHud::AddTo(Hud& hud) {
     SceneObject& column = AddColumnBelowBanks(hud.mainContents->object(), "chamber left");
     SceneObject& row = Look::AddRowButton(column, "leave chamber", OnCloseTerminusPressed).object();
     FitBelowBanks(row);
+    LayoutElement& size = *row.Get<LayoutElement>();
+    size.SetMin({size.Preferred().x, -1}).SetPreferredWidth(LayoutElement::UNSET);   // its words stay on one line
     SceneObject& words = Look::AddColumn(row.Child(0), "words", 2);
     words.Add<LayoutElement>().SetFlexible({1, -1});
     Look::AddName(words, "w_term_chamber");
-    Look::KeepToOneLine(Look::AddNote(words, "w_experiment_status"));
+    Look::AddNote(words, "w_experiment_status");
     Look::AddIcon(row.Child(0), FindSprite("ui/icons/close"), 16, Look::LIFE);
     Terminus_TopBarUI::AddTo(column);
     ShowWhile(column, [] {

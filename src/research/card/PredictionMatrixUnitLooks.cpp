@@ -25,7 +25,7 @@ void PredictionMatrixUnit::Build(Form form) {
     iconBackground->rect().PlaceAt(TOP_LEFT, {6, -13}, {3, 14});
     descriptionText = Look::AddName(object(), "");
     Look::KeepToOneLine(*descriptionText);
-    Look::PlaceLine(descriptionText->rect(), 10, 20, LEFT_EDGE, RING + 6);
+    Look::PlaceLine(descriptionText->rect(), 10, 20, LEFT_EDGE, RING + 22);
     multiplierText = MatrixLook::AddLine(object(), 22, true, TOP_LEFT, {LEFT_EDGE, -34}, {88, 28});
     rankLevelDisplay = PredictionMatrixRankLevelDisplay::AddTo(object());
     RectOf(rankLevelDisplay->object()).PlaceAt(TOP_LEFT, {LEFT_EDGE + 88, -36}, {106, 24});
