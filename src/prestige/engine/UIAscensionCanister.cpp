@@ -37,8 +37,9 @@ bool FollowFill(float& shown, double& shownFills, AscensionCanisters::Type type)
 }
 
 std::string WayToNextFill(const Canister& canister, BigNumber gathered) {
-    FractionOf way{gathered, AscensionCanisters::FillRequirement(canister.type)};
-    return fmt::format("{} {}", canister.signIn, way.Text());
+    // In a narrow panel a line may end between the amounts, but not within one.
+    FractionOf way{gathered, AscensionCanisters::FillRequirement(canister.type), "</nobr> / <nobr>"};
+    return fmt::format("<nobr>{} {}</nobr>", canister.signIn, way.Text());
 }
 
 std::string PayOfNextFill(AscensionCanisters::Type type) {

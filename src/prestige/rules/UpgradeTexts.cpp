@@ -61,8 +61,9 @@ std::string ChamberTime(const ItemInfo& item) {
 }
 
 std::string OnReboot(AscensionCanisters::Type type) {
-    return Highlighted(
-        MakeReadableNumber(AscensionCanisters::BitsOnReboot(type), {.compact = true, .allowDecimal = false}));
+    std::string bits =
+        MakeReadableNumber(AscensionCanisters::BitsOnReboot(type), {.compact = true, .allowDecimal = false});
+    return Highlighted("<nobr>" + bits + "</nobr>");   // its unit stays on its line
 }
 
 std::string NanobotTap() {
