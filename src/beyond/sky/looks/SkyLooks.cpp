@@ -1,6 +1,7 @@
 #include "beyond/sky/looks/SkyLooks.h"
 
 #include "beyond/sky/looks/SkyMeshes.h"
+#include "beyond/story/RankUpCutscene.h"
 #include "engine/base/Log.h"
 #include "engine/figures/Figure.h"
 #include "engine/figures/Portrait.h"
@@ -63,6 +64,7 @@ struct Recipe {
     std::vector<Part> parts;
     Vector3 pose{0};
     Vector3 portrait{1, 0, 0};   // on a tile: how much nearer it is, and how far it is moved to the right and up
+    float onStage = 1;           // how large it is in the cutscene of its ranks
 };
 
 std::shared_ptr<const Mesh> ReadCloud(const DataNode& line, const Options& options, uint64_t seed) {
@@ -149,6 +151,8 @@ const Recipe& RecipeOf(std::string_view id) {
             recipe.pose = Options(line, 1).Four("");
         } else if (line.Key() == "portrait") {
             recipe.portrait = Options(line, 1).Four("");
+        } else if (line.Key() == "stage") {
+            recipe.onStage = Options(line, 1).Number("", 0, 1);
         } else {
             recipe.parts.push_back(ReadPart(line, ++seed));
         }
@@ -194,6 +198,7 @@ SceneObject& MakeModel(std::string_view id, SceneObject& parent) {
         // A body's front is on the side on which a figure has its back.
         portrait.view = {180, 0, recipe.portrait.x, {recipe.portrait.y, recipe.portrait.z}};
     });
+    if (recipe.onStage != 1) model.Add<Rankup_Cutscene_Resize>().newSize = Vector3(recipe.onStage);
     return model;
 }
 
