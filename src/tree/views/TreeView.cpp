@@ -83,7 +83,8 @@ float TreeView::FovFor(float height) const { return glm::degrees(2 * std::atan(h
 void TreeView::OnCreate() {
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
         if (!IsActive() || purchase.ownedBefore > 0 || purchase.inBackground) return;
-        if (!IsYetToGrow(*purchase.item)) Follow(*purchase.item, true);
+        const NodeBase* tile = purchase.item->lifeTile.Get();   // none for what only a panel sells
+        if (tile && tile->IsThere()) Follow(*purchase.item, true);
     });
     UIManager::OnNextUnlockWanted.Connect(this, [this] { GoToNextUnlock(); });
     TapEmptySpace::OnTappedByPlayer.Connect(this, [this] { lastTap = clocks().RealTime(); });

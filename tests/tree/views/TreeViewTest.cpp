@@ -241,6 +241,18 @@ TEST_F(TheTree, StaysWhereThePlayerHasMovedItSince) {
     EXPECT_EQ(GameController::camHandler->PanTarget(), place);
 }
 
+TEST_F(TheTree, StaysWhereItIsWhenAnOfferIsPaid) {
+    Open();
+    OpenTree();
+    Calculator::GivePayment(Cry::MakeC(10));
+    GameController::camHandler->PlaceAt({25, 5, 0});
+    Pass(1);
+    Vector3 place = GameController::camHandler->PanTarget();
+    ASSERT_TRUE(Calculator::BuyItem({.item = "store_ad_double"_item.OrNull(), .increment = false}));
+    Pass(1);
+    EXPECT_EQ(GameController::camHandler->PanTarget(), place);
+}
+
 TEST_F(TheTree, BringsAClickedTileOutFromUnderItsCardWhichTakesTheNextClick) {
     for (auto [width, height, way] : {std::tuple{1280, 720, Vector3(-12, 0, 0)}, {540, 960, {0, 7, 0}}}) {
         screen().Resize(width, height);

@@ -23,7 +23,7 @@ constexpr float BUTTON = 38, GAP = 4;
 constexpr int FIRST_RANK = 6;   // the rank of the Kuiper Belt, with which there is a second scale
 
 constexpr Beyond_Zoom_Tiers::BeyondZoomTier TIERS[] = {
-    {"s_inner_solar_system", "ui/sky/sun", 1500, 1}, {"s_kuiper_belt", "ui/sky/belt", 45000, FIRST_RANK},
+    {"s_inner_solar_system", "ui/sky/sun", 1300, 1}, {"s_kuiper_belt", "ui/sky/belt", 45000, FIRST_RANK},
     {"s_nearby_stars", "ui/sky/stars", 4.5e8, 17},   {"sky_nebulae", "ui/sky/nebula", 2.2e11, 20},
     {"s_milky_way", "ui/sky/galaxy", 3.3e12, 25},    {"s_local_group", "ui/sky/group", 1.3e14, 27},
     {"s_local_super", "ui/sky/cluster", 1.6e16, 29}, {"s_observable_universe", "ui/sky/universe", 3.4e18, 30},
