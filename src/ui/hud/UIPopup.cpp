@@ -137,14 +137,16 @@ void UIPopup::FlyTo(Vector2 end, Duration duration, float arc) {
         .Then([this] { Free(); });
 }
 
-void UIPopup::RiseAndFlyTo(CanvasRect& destination, std::string icon, float height, const Rising& rising) {
+void UIPopup::RiseAndFlyTo(std::function<CanvasRect*()> destination, std::string icon, float height,
+                           const Rising& rising) {
     constexpr float SHRUNK = 0.2f, ARC = 50, BUMP = 2;
     Vector2 start = Rect().AnchoredPosition();
     Duration duration = rising.duration;
     float aside = Somewhere(rising.drift), scale = rising.scale;
     object().SetScale(scale);
-    auto fly = [=, this, icon = std::move(icon), goal = Ref(destination)] {
+    auto fly = [=, this, icon = std::move(icon), destination = std::move(destination)] {
         text->SetText(icon);
+        Ref goal = destination();
         if (!goal || !goal->canvas()) return Free();   // its bank is gone or hidden meanwhile
         Straying straying{scale * SHRUNK, scale * AnySize(), {Somewhere(ARC), Somewhere(ARC)}};
         Fly(Rect(), *goal, duration * 0.5, Rect().AnchoredPosition(), straying).Then([this, goal] {

@@ -142,8 +142,11 @@ void UIPopupManager::LetSumRise(const std::string& customMsg, Vector2 screenPos,
     rect.SetAnchoredPosition({std::max(std::min(place.x, RectOf(object()).Width() - half), half), place.y});
     std::string icon = customMsg.substr(0, customMsg.find('>') + 1);   // the icon is the first tag of the text
     float size = std::min(rising.scale, 1.0f);
-    popup.RiseAndFlyTo(GetCurrencyTarget(type), std::move(icon), RoomAbove(screenPos, *popup.text, size * size * 160),
-                       rising);
+    // The first sum of all makes its bank appear while it rises.
+    auto bank = [this, type, goal = Ref(GetCurrencyTarget(type))] {
+        return goal == offscreenTarget ? &GetCurrencyTarget(type) : goal.Get();
+    };
+    popup.RiseAndFlyTo(bank, std::move(icon), RoomAbove(screenPos, *popup.text, size * size * 160), rising);
 }
 
 void UIPopupManager::ShowCurrencyMessage(const std::string& customMsg, Vector2 screenPos, CurrencyType type,

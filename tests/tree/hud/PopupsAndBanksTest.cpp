@@ -193,6 +193,19 @@ TEST_F(Banks, ASumWhoseBankIsHiddenMeanwhileGoesOutWhereItIs) {
     EXPECT_EQ(root.Popups->ActiveCount(), 0);
 }
 
+TEST_F(Banks, TheFirstSumFliesToTheBankThatItMakesAppear) {
+    root.Popups->ShowCurrencyMessage("<sprite=1>7", {600, 300}, CurrencyType::IDEA);
+    Calculator::SetBank({0, 7, 0, 0, 0, 0, 0, 0});
+    const UIPopup& popup = *FindLoaded<UIPopup>();
+    Vector2 last(0);
+    for (int step = 0; step < 200 && popup.object().IsActive(); ++step) {
+        last = RectOf(popup.object()).AreaOnScreen().Center();
+        Frame();
+    }
+    const CanvasRect& bank = *BankGroupUI::GetBank(CurrencyType::IDEA)->targetPoint;
+    EXPECT_LT(glm::distance(last, bank.AreaOnScreen().Center()), 40);
+}
+
 TEST_F(Banks, AmountsFlyInAsBurstsOfIcons) {
     Calculator::SetBank({5, 5, 0, 0, 0, 0, 0, 0});
     Frame();
