@@ -17,6 +17,7 @@ namespace game {
 namespace {
 
 constexpr float LABEL_SIZE = 14, LABEL_HEIGHT = 18, DOT_SIZE = 5;
+constexpr float CROSS = 36, CROSS_PAD = 26;   // the size of the button that leads back, and how far it is from the name
 
 // Draws a bracket as four thin corners.
 class Corners final : public Graphic {
@@ -136,7 +137,10 @@ void BeyondOverlay::Measure(std::span<const Rect> covered) {
     // fills the view, only its name matters.
     name = Rect::Around(bracket.Center() + Vector2(0, LabelHeight(covered) + labelSize.y / 2), labelSize);
     bool fillsTheView = distanceCase && distanceCase->bSpecialCenteredTop;
-    occlusion.cachedRect = fillsTheView ? name : Rect{glm::min(bracket.min, name.min), glm::max(bracket.max, name.max)};
+    Rect words = name;
+    if (gardenObj->IsSelected()) words.max.x += CROSS_PAD + CROSS / 2;
+    occlusion.cachedRect =
+        fillsTheView ? words : Rect{glm::min(bracket.min, words.min), glm::max(bracket.max, words.max)};
     if (fillsTheView && gardenObj->IsSelected()) occlusion.cachedImportance = std::numeric_limits<int>::min();
 }
 
@@ -191,7 +195,6 @@ void BeyondOverlay::PlaceParts() {
     rect->SetAnchoredPosition(bracket.Center()).SetSizeDelta(bracket.Size());
     label->rect().SetAnchoredPosition(Vector2(name.Center().x, name.min.y) - bracket.Center());
     // The button that leads back, a cross, stands beside the name.
-    constexpr float CROSS_PAD = 26;
     CameraReticule* reticule = ui().reticule.Get();
     if (reticule && reticule->Target() == cht.Get()) reticule->PlaceCross({name.max.x + CROSS_PAD, name.Center().y});
 }
