@@ -94,7 +94,7 @@ void BeyondEndingMessage::AddTo(SceneObject& tree) {
     ShowWhile(sign, Gates::BeyondRank(Beyond::LAST_RANK));
     place.Add<BeyondEndingMessage>([&](BeyondEndingMessage& made) {
         made.sign = &TileFace::AddTo(sign, {});
-        made.beyondCompleteTrophy = BeyondEndingTrophy::AddTo(place, {3.6f, 0});
+        made.beyondCompleteTrophy = BeyondEndingTrophy::AddTo(place, {4.2f, -1.4f});
         made.Show();
         // A controller steps from item to item, so the sign gets one that stands for it.
         ItemInfo::MakeSynthetic(ItemDefs::CreateUniqueifiedId("TheEnd")).triggerable_tree = &made;
