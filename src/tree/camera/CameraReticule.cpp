@@ -118,6 +118,7 @@ void CameraReticule::SetTarget(CameraHandlerTarget& newTarget) {
     object().SetActive(true);
     brackets->SetColor(Look::HIGHLIGHT);
     fading = FadeTo(*brackets, SEEN, 2_s).Ease(InOutQuad).InRealTime();
+    RectOf(object()).SetAnchoredPosition(Vector2(-100));   // out of sight until the body's label places the cross
     Place();
 }
 
@@ -131,7 +132,9 @@ void CameraReticule::PlaceCross(Vector2 onCanvas) {
     if (const Hud* hud = dynamic_cast<Hud*>(ui().hud.Get()); hud && !HudStage::Area().IsEmpty()) {
         std::vector<Rect> covered = hud->CoveredPlaces();
         for (Rect& part : covered) part = toCanvas(part).Grown(ROOM);
-        onCanvas = NearestFreePlace(onCanvas, toCanvas(HudStage::Area()).Grown(-ROOM), covered);
+        Rect free = toCanvas(HudStage::Area()).Grown(-ROOM);
+        free.max.y = RectOf(ui().object()).Height() - ROOM;   // there is room for it beside the column below the banks
+        onCanvas = NearestFreePlace(onCanvas, free, covered);
     }
     RectOf(object()).SetSize(Vector2(0)).SetAnchoredPosition(onCanvas - CROSS_OFFSET);
 }
