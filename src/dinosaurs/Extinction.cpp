@@ -93,7 +93,7 @@ constexpr std::array SKY_COLORS = {"_Deep", "_Low", "_High", "_Warm"};
 
 // Lets the sky flare up in the colours of the given one. The next change of light dims it.
 void FlashSky(const char* name) {
-    constexpr float BRIGHTNESS = 3.5f;
+    constexpr float BRIGHTNESS = 1.8f;
     std::shared_ptr<Material> sky = surroundings().sky = Material::Find(name)->Copy();
     for (const char* part : SKY_COLORS) sky->properties.Set(part, sky->properties.GetColor(part).Times(BRIGHTNESS));
 }

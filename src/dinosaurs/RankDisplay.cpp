@@ -54,7 +54,8 @@ SceneObject& AddPrestigeDetail(SceneObject& parent) {
         Look::Align(text, TextAlign::Center);
     }
 
-    Look::AddText(detail, isAtTheTop ? "d_maxPrestige" : isReady ? "d_canPrestige" : "d_prestige_hint");
+    const char* explanation = isAtTheTop ? "d_maxPrestige" : isReady ? "d_canPrestige" : "d_prestige_hint";
+    Look::Align(Look::AddText(detail, explanation), TextAlign::Center);
     const ItemInfo& card = *"d_mesozoic"_item;
     Look::AddStoreRow(detail, card.DisplayName(), card.Description(), card.icon());
     if (isReady) Look::AddNote(detail, "d_prestige_keeps");

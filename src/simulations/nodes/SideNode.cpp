@@ -55,7 +55,7 @@ void SideNode::AddButtons() {
     buyBtn->HideUpgradeIcon();
 
     SceneObject& zoom = body->AddChild("details " + itemInfo->type);
-    zoom.SetPosition({radius + 0.42f, 0.78f, -0.05f});
+    zoom.SetPosition({radius + 0.42f, std::min(0.78f, radius * 0.8f), -0.05f});   // clear of the name
     viewCardButton = &zoom.Add<NodeZoomButton>();
     viewCardButton->Refresh(*itemInfo, nullptr);
     ShowButtons(false, false, false);
