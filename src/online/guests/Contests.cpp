@@ -135,7 +135,13 @@ private:
 
     void AddContestant(ItemInfo& item, float x, bool hasWon) {
         SceneObject& spot = AddAt(*stand, item.type, {x, 0});
-        AddDinoCrown(Present(ItemModel(item).Make(AddAt(spot, "model", {0, 0.3f})), 2.4f, x < 0 ? -25 : 25), item.type);
+        SceneObject& place = AddAt(spot, "model", {0, 0.3f});
+        SceneObject& animal = Present(ItemModel(item).Make(place), 2.4f, x < 0 ? -25 : 25);
+        if (Figure* figure = animal.Get<Figure>()) {   // low animals stand on their plinth, too
+            constexpr float FLOOR = -1.1f;
+            place.SetPosition({0, FLOOR + figure->Bounds().Size().y * animal.Scale().y / 2, 0});
+        }
+        AddDinoCrown(animal, item.type);
         Present(AddFigure(AddAt(spot, "plinth", {0, -1.3f}),
                           hasWon ? "model/contests/plinth_won" : "model/contests/plinth"),
                 3);
