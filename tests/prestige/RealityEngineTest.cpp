@@ -342,6 +342,12 @@ TEST_F(RealityEngine, ResetsTheSimulationFromItsToolboxOnlyAfterTwoYeses) {
     EXPECT_TRUE(Tap("Tools"));
     EXPECT_TRUE(Tap("resetsimulation_tool") && Tap("w_yes") && Tap("w_no"));
     EXPECT_FALSE(TransitionUI::IsUnderWay());
+    EXPECT_TRUE(Tap("resetsimulation_tool"));
+    for (int i = 0; i < 2; ++i) {
+        Hit(Key::Enter);
+        Pass(0.5);
+    }
+    EXPECT_FALSE(TransitionUI::IsUnderWay()) << "Enter says no";
     EXPECT_TRUE(Tap("resetsimulation_tool") && Tap("w_yes") && Tap("w_yes"));
     PassUntil([] { return !TransitionUI::IsUnderWay(); });
     EXPECT_EQ("stat_main_simulation_reset_count"_item->owned(), 1);
