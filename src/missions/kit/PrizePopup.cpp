@@ -103,7 +103,9 @@ void PrizePopup::OnStart() {
 }
 
 void PrizePopup::OnFrame() {
-    if (UIBasePanel::ActivePanel()) FadeOut();
+    if (!UIBasePanel::ActivePanel()) return;
+    FadeOut();
+    object().Destroy();   // it would fade over the panel
 }
 
 void PrizePopup::FadeOut() {

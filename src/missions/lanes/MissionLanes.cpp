@@ -77,7 +77,10 @@ void MissionLanes::OnFrame() {
     bool isShown = areWanted && shownLanes > 0 && hud->GetState() != HudState::Unloaded;
     // In a tall window the lanes push down the column below them, or would cover it while it holds still.
     if (IsPortrait() && hud->left->Get<StillUnderMouse>()->HoldsStill()) isShown &= bar->object().IsActive();
+    bool appears = isShown && !bar->object().IsActive();
     bar->object().SetActive(isShown);
+    if (appears)
+        for (const Lane& lane : lanes) lane.view->PlayShowAnimation();
     hud->left->Get<LayoutGroup>()->SetPadding({.top = isShown && IsPortrait() ? HEIGHT + 8 : 0});
     if (isShown) Arrange();
 }
@@ -103,7 +106,9 @@ bool MissionLanes::RefreshLane(const Lane& lane) {
 
     bool isOther = lane.view->Mission() != mission, wasClaimable = !isOther && lane.view->ShowsClaimable();
     lane.view->Refresh(*mission);
-    if (isOther) lane.view->PlayShowAnimation();
+    bool slidesIn = isOther || !lane.object->IsActive();
+    lane.object->SetActive(true);   // what is hidden can't slide in
+    if (slidesIn) lane.view->PlayShowAnimation();
     if (!wasClaimable && lane.view->ShowsClaimable()) quiet.Play("lte_reward_appear");
     return true;
 }

@@ -206,13 +206,8 @@ bool MissionUI::PlayClaimAnimation(std::function<void()> onDone) {
     return true;
 }
 
-void MissionUI::OnEnable() {
-    if (isArrivalDue) PlayShowAnimation();
-}
-
 void MissionUI::PlayShowAnimation() {
-    isArrivalDue = !object().IsActiveInScene();
-    if (isArrivalDue) return;
+    if (!object().IsActiveInScene() || ShowsClaimable()) return;
     RectOf(object()).SetAnchoredPosition({0, SlideDistance});
     arriving = Slide(SlideDistance, 0);
 }

@@ -36,11 +36,10 @@ public:
     bool ShowsClaimable() const { return mission && claim->object().IsActive(); }
     float WantedWidth() const;
 
-    // The prize sinks away, and the next mission comes down from above.
+    // The prize sinks away, and the next mission comes down from above. One that can be claimed already stands still.
     bool PlayClaimAnimation(std::function<void()> onDone);
     bool IsClaimAnimating() const { return leaving.IsRunning(); }
     void PlayShowAnimation();   // waits until the mission is on the screen
-    void OnEnable() override;
 
 private:
     void OnClaimPressed();
@@ -56,7 +55,6 @@ private:
     engine::Ref<ClaimButton> claim;
     std::vector<engine::Ref<ObjectiveRowUI>> objectiveRows;
     engine::Tween leaving, arriving;
-    bool isArrivalDue = false;
 };
 
 // Ends the chapter of a track whose missions are all collected. Its lane has one, and so has its section of the tab.
