@@ -213,9 +213,10 @@ ClaimButton& ClaimButton::AddTo(SceneObject& parent, std::string name, const std
 
 void ClaimButton::SetTitle(const std::string& term) { Look::SetTerm(*title, term); }
 
-void ClaimButton::SetPrize(const Sprite* sprite, const std::string& amountText) {
+void ClaimButton::SetPrize(const Sprite* sprite, const std::string& amountText, const Color& color) {
     icon->object().Parent()->SetActive(sprite);
     icon->SetSprite(sprite);
+    icon->SetColor(color);
     amount->object().SetActive(!amountText.empty());
     amount->SetText(amountText);
 }

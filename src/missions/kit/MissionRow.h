@@ -59,7 +59,8 @@ public:
                               const engine::Color& color, std::function<void()> onPress);
 
     void SetTitle(const std::string& term);
-    void SetPrize(const engine::Sprite* sprite, const std::string& amountText);
+    void SetPrize(const engine::Sprite* sprite, const std::string& amountText,
+                  const engine::Color& color = engine::WHITE);
     float WantedWidth() const;
     void OnEnable() override;
 

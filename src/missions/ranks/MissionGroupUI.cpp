@@ -115,12 +115,14 @@ void MissionGroupUI::Refresh(MissionGroup& group) {
     auto* column = wasClaimable && !isClaimable ? object().GetInParents<StillUnderMouse>() : nullptr;
     if (column) column->LetSettle();
 
-    // An item that is yet to be won shows only its shadow.
+    // An item that is yet to be won shows only its shadow, also on the button that brings it.
     const ItemInfo* item = group.GetPrizeUnlockInfo();
+    bool isShadow = item && !item->OwnsAnyAmountOf();
     std::string amount = group.GetPrizeAmount() > 0 ? TimesText(group.GetAmt()) : "";
-    openContainer->SetPrize(group.GetIcon(), item ? LocalizedUiText::Get("s_unlocked") : amount);
+    openContainer->SetPrize(group.GetIcon(), item ? LocalizedUiText::Get("s_unlocked") : amount,
+                            isShadow ? WHITE.Times(0.25f) : WHITE);
     icon->SetSprite(group.GetIcon());
-    icon->SetColor(item && !item->OwnsAnyAmountOf() ? Look::NOTE.Times(0.6f) : WHITE);
+    icon->SetColor(isShadow ? Look::NOTE.Times(0.6f) : WHITE);
     lockIcon->object().SetActive(item);
     // A badge is no secret.
     bool isBadge = group.prizeType == Reward::Kind::Badge;

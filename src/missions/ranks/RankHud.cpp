@@ -176,11 +176,13 @@ UIRank& UIRank::AddTo(SceneObject& parent) {
         if (RunningMissions() && RunningMissions()->RequiredMissionGroups() > 0) ObjectiveUI::ShowObjectivesPopup();
     };
     UIButtonBase& row = Look::AddRowButton(object, "rank", showObjectives);
-    row.isDisabled = !MissionController::HasGroups();   // the dinosaurs' rank has no prizes to show
+    head.objectives = row;
     SceneObject& lines = Look::AddColumn(row.object().Child(0), "lines", 6);
     lines.Add<LayoutElement>().SetFlexible({1, -1});
     SceneObject& words = Look::AddRow(lines, "words", 10);
     head.textRank = Look::AddName(words, "");
+    head.prestigeFoot = Look::AddIcon(words, FindSprite("sprites/atlases/SimulationShared/stat_simulation_rank"), 16);
+    head.prestigeFoot->object().SetActive(false);
     head.textPrestige = Look::AddNote(words, "");
     head.textPrestige->object().Add<LayoutElement>().SetFlexible({1, -1});
     head.textNumProgress = Look::AddNote(words, "");
@@ -196,11 +198,14 @@ void UIRank::RefreshView(MissionController& controller) {
     int needed = PartsNeeded(controller);
     textRank->SetText(GameScene::IsEventScene() ? LocalizedUiText::Get(rank.title)
                                                 : Format("rank_number", int(controller.rankLevel)));
+    prestigeFoot->object().SetActive(GameScene::IsDinosaurSim() && ItemInfo::GetPrestigeRank() > 0);
     textPrestige->SetText(GameScene::IsDinosaurSim() ? Format("rank_prestige_count", ItemInfo::GetPrestigeRank()) : "");
     textNumProgress->SetText(fmt::format("{}/{}", rank.completed, needed));
     bar->Show(rank.completed, rank.collected, needed);
 
     face = FaceOf(controller);
+    // The dinosaurs' rank has no prizes to show. Once the Beyond's are collected, the button below leads on.
+    objectives->isDisabled = !MissionController::HasGroups() || face != Face::Running;
     button->object().SetActive(face != Face::Running);
     button->SetText(LocalizedUiText::Get(face == Face::Prestige   ? "rank_prestige"
                                          : face == Face::AtTheEnd ? "rank_highest"

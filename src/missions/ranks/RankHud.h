@@ -52,7 +52,8 @@ private:
     Face face = Face::Running;
     engine::Ref<DividedBar> bar;
     engine::Ref<engine::Label> textRank, textPrestige, textNumProgress;
-    engine::Ref<UIButtonBase> button;
+    engine::Ref<engine::Image> prestigeFoot;   // shown after the first prestige
+    engine::Ref<UIButtonBase> objectives, button;
 };
 
 // All prizes of the rank at a glance, in a panel.

@@ -82,6 +82,8 @@ public:
     int GetCount() override { return std::max(ResearchChips::Available(), 0); }
 
     void OnEnable() override {
+        showing.Stop();
+        counting.Cancel();
         inAnim = false;
         UpdateUI();
         filling.Finish();   // the bar moves only for what the player has seen change
@@ -89,10 +91,7 @@ public:
             if (PlayerPrefsUtil::GetInt(IS_EXPLAINED) == 0) CreateSimLevelTutorialPopup();
         });
     }
-    void OnDisable() override {
-        introducing.Cancel();
-        counting.Cancel();
-    }
+    void OnDisable() override { introducing.Cancel(); }
 
 private:
     struct Boost {
@@ -139,8 +138,8 @@ private:
         if (!ResearchChips::Allocate(side)) return ShowShortage();
         AudioController::getSingleton().PlaySfx(side == Side::Entropy ? "Reality_Research_Chip_Spend_Entropy"
                                                                       : "Reality_Research_Chip_Spend_Idea");
-        Bump(boosts[size_t(side)].levelText->object(), 1.5f);
-        if (ResearchChips::Fill() == 0) StartRoutine(ShowDoubling(before));
+        Bump(boosts[size_t(side)].levelText->object(), 1.5f, 0.28_s);
+        if (ResearchChips::Fill() == 0) showing = StartRoutine(ShowDoubling(before));
         UpdateUI();
     }
 
@@ -180,6 +179,7 @@ private:
     int lastFill = -1;
     bool inAnim = false;   // the boosts are doubling, and no chip can be spent
     Tween filling, flashing, introducing, counting;
+    RoutineHandle showing;   // of a doubling
 };
 
 const RegisterTemplate chips("ui/engine/Chips", [](SceneObject& parent) -> SceneObject& {
