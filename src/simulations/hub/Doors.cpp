@@ -74,7 +74,7 @@ void UIEnterLteButton::Refresh() {
     constexpr float AWAY = 160;
     auto* rect = Get<CanvasRect>();
     if (!rect || !ui().hud || object().GetInParents<VerticalLayout>()) return;
-    sliding = MoveAnchoredYTo(*rect, ui().hud->GetState() == HudState::Unloaded ? AWAY : 0, 0.15_s);
+    sliding = MoveAnchoredYTo(*rect, ui().hud->GetState() == HudState::Unloaded ? AWAY : 0, 0.15_s).InRealTime();
 }
 
 void UIEnterLteButton::Open() {

@@ -56,6 +56,14 @@ PreviewInfo PreviewOf(SimulationOrigin world) {
 
 // -- Events
 
+const LTEData* RunningEvent() { return LteServer::state() == ServerState::ACTIVE ? LteServer::loadedData() : nullptr; }
+
+// While an event runs, its own picture stands for all explorations.
+std::string BannerOf(SimulationOrigin world) {
+    const LTEData* event = world == Event ? RunningEvent() : nullptr;
+    return event && FindSprite(event->keyArtBanner) ? event->keyArtBanner : LookOf(world).banner;
+}
+
 std::string EventName() {
     if (const LTEData* event = LteServer::loadedData())
         return Utility::CapitalizeFirstLetter(LocalizedUiText::Get(event->subjectTxt));
@@ -176,9 +184,8 @@ void BubbleSimBtn::RefreshDetails() {
     untilRefresh = 0.25;
     subText->SetText(SubText());
     if (!eventIcon) return;
-    const LTEData* event = LteServer::state() == ServerState::ACTIVE ? LteServer::loadedData() : nullptr;
-    const Sprite* keyArt = event ? FindSprite(event->keyArtBanner) : nullptr;
-    Get<Image>()->SetSprite(keyArt ? keyArt : FindSprite(LookOf(world).banner));
+    const LTEData* event = RunningEvent();
+    Get<Image>()->SetSprite(FindSprite(BannerOf(world)));
     eventIcon->SetSprite(event ? FindSprite(event->spriteURL) : nullptr);
     eventIcon->object().SetActive(event);
 }
@@ -240,8 +247,9 @@ void UI_Bubble_Select::ToExplore() {
 
 void UI_Bubble_Select::ShowPreview(SimulationOrigin world) {
     const WorldLook& look = LookOf(world);
-    bool hasEvent = world == Event && LteServer::state() == ServerState::ACTIVE;
-    UnlockPreviewPanel{look.title, look.banner, look.color, PreviewOf(world), hasEvent ? EventName() : ""}.Show();
+    ServerState state = LteServer::state();
+    bool hasEvent = world == Event && (state == ServerState::ACTIVE || state == ServerState::PROMO);
+    UnlockPreviewPanel{look.title, BannerOf(world), look.color, PreviewOf(world), hasEvent ? EventName() : ""}.Show();
 }
 
 }   // namespace game

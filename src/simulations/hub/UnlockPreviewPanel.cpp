@@ -74,8 +74,10 @@ SceneObject& AddCountdown(SceneObject& parent, const std::string& eventName) {
     Label& label = Look::AddPlain(parent, Look::NOTE_SIZE, Look::HIGHLIGHT);
     Look::Align(label, TextAlign::Center);
     RefreshEvery(label.object(), 0.5_s, [&label, eventName] {
+        std::string timeLeft = LteServer::getTimeLeftString();
+        bool isAnnounced = LteServer::state() == LteServer::EventServerState::PROMO;
         label.SetText(eventName + "  <sprite=52> " +
-                      LocalizedUiText::Format("w_endsin", LteServer::getTimeLeftString()));
+                      LocalizedUiText::Format(isAnnounced ? "lte0_countdown" : "w_endsin", timeLeft));
     });
     return label.object();
 }

@@ -16,7 +16,7 @@ struct UnlockPreviewPanel {
     std::string banner;   // the path of a picture
     engine::Color color;
     PreviewInfo info;
-    std::string eventName{};   // the event that runs in this world, whose time is counted down
+    std::string eventName{};   // the event that runs here or is announced, whose time is counted down
 
     UIDecisionPanel* Show() const;
 };
