@@ -17,7 +17,7 @@ namespace game {
 namespace {
 
 constexpr const char* ParticlePath = "particle/FutureShardReadiness";
-constexpr Color WAITING{0.17f, 0.52f, 0.77f, 1};
+constexpr Color WAITING{0.1715023f, 0.5210986f, 0.7735849f, 1};
 
 const RegisterTemplate sparkles(ParticlePath, [](SceneObject& parent) -> SceneObject& {
     SceneObject& object = parent.AddChild("Future Shard Readiness");

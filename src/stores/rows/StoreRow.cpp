@@ -231,7 +231,8 @@ void UIZorivezivItem::ShowTexts() {
     icon->SetSprite(item.category == ASCENSION ? GetRealityEngineSprite(item) : shown.Icon());
     lockMarker->SetText(gate && gate->level > 0 ? fmt::format("<sprite=104> {}", gate->level) : "");
 
-    if (textEffect) textEffect->SetText(gate ? "" : GetEffectText(item, false, true));
+    // A shard only tells what it is for.
+    if (textEffect) textEffect->SetText(gate || shown.IsShard() ? "" : GetEffectText(item, false, true));
     if (textDisc) {
         textDisc->SetText(!gate || isStory ? shown.Description() : "");
         ShareLines();
