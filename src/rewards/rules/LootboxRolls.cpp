@@ -37,15 +37,16 @@ int Power(int base, float exponent) { return base > 0 ? int(std::min(std::pow(fl
 
 int CurrentRank() { return ItemInfo::GetCurrentRank(); }
 
-// The geodes of the first rank's missions have contents of their own. The geode that ends the rank is an ordinary one.
-bool IsTutorial(const LootboxInfo& info) {
-    return GameScene::IsDinosaurSim() && info.id != "silver" &&
-           IsInitialMesoTutorialRank(CurrentRank(), ItemInfo::GetPrestigeRank());
-}
-
 int CompletedMissions() {
     MissionController* missions = MissionController::GetMissionController();
     return missions ? missions->currentRank().completed : 0;
+}
+
+// The stones of the first rank's missions have contents of their own. Any other geode that comes so early, by a code or
+// at the end of the rank, is an ordinary one, or it would be empty.
+bool IsTutorial(const LootboxInfo& info) {
+    return GameScene::IsDinosaurSim() && info.id == "stone" && CompletedMissions() > 0 &&
+           IsInitialMesoTutorialRank(CurrentRank(), ItemInfo::GetPrestigeRank());
 }
 
 std::vector<Cry> TutorialCurrency() {
