@@ -39,7 +39,7 @@ public:
     // The prize sinks away, and the next mission comes down from above. One that can be claimed already stands still.
     bool PlayClaimAnimation(std::function<void()> onDone);
     bool IsClaimAnimating() const { return leaving.IsRunning(); }
-    void PlayShowAnimation();   // waits until the mission is on the screen
+    void PlayShowAnimation();   // nothing while the mission is hidden
 
 private:
     void OnClaimPressed();
