@@ -6,6 +6,7 @@
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"
+#include "input/DialogAnswers.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"
@@ -31,8 +32,9 @@
 #include "ui/hud/HudBase.h"
 #include "ui/kit/ScrollViews.h"
 #include "ui/kit/TabStrip.h"
+#include "ui/kit/UIButtonBase.h"
 #include "ui/navigation/GamepadNavExperiment.h"
-#include "ui/panels/UIBasePanel.h"
+#include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;
 
@@ -128,6 +130,9 @@ TEST_F(Shopping, FromTheRowsToAnArtifactAndAllOfItIsSaved) {
     DurireStore::OpenDurireStore(*"store_bacteriophage"_item);
     Pass(1.5);
     ASSERT_TRUE(Tap("store button"));
+    auto& question = dynamic_cast<UIDecisionPanel&>(*UIBasePanel::ActivePanel());
+    EXPECT_EQ(Tarn::Quill::Gamepad::DialogAnswers::Of(question).cancel, question.closeButton->Button())
+        << "a controller's way back leads to the store, not to the tile";
     ASSERT_TRUE(Tap("unlock"));
     Pass(2);
     EXPECT_EQ(Artifacts::GetDurireItemInfo().owned(), 0);

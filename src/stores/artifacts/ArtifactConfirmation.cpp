@@ -1,6 +1,7 @@
 #include "stores/artifacts/ArtifactConfirmation.h"
 
 #include "core/BySimulation.h"
+#include "core/ConstantColors.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
@@ -107,7 +108,7 @@ NamedButton ButtonFor(ArtifactOffer offer, const ItemInfo& item) {
         case ArtifactOffer::Buy: {
             Color color = Artifacts::CostsVaradodiz(item) ? Look::PREMIUM
                           : Artifacts::CanAfford(item)    ? Look::MAIN
-                                                          : Look::DISMISS;
+                                                          : Constants::COLOR_GREY24;
             return {"unlock", Texts::Get("w_unlock") + "\n" + Artifacts::PriceText(item, " × "), color, BuyDurire};
         }
         case ArtifactOffer::ViewNode: return {"view", "w_view", Look::DISMISS, ViewDurire};
@@ -125,7 +126,8 @@ NamedButton ButtonFor(ArtifactOffer offer, const ItemInfo& item) {
         return {"move", "", Look::MAIN, [](ItemInfo&) {}};
     }
     bool isOpen = IsWorldOpen(world);
-    return {"move", isOpen ? WAY_TO.Of(world) : "w_research_required_tut", isOpen ? Look::MAIN : Look::DISMISS, Move};
+    return {"move", isOpen ? WAY_TO.Of(world) : "w_research_required_tut",
+            isOpen ? Look::MAIN : Constants::COLOR_GREY24, Move};
 }
 
 SceneObject& AddTile(SceneObject& panel, ItemInfo& item) {
@@ -179,6 +181,7 @@ void ShowConfirmationMenu(ItemInfo& item) {
     }
     UIDecisionPanel& panel = *ui().ShowDecisionPanel(request);
     for (size_t i = 0; i < names.size(); ++i) panel.buttons[i]->object().name = names[i];
+    panel.decliningButton = nullptr;   // a grey button does something here: only the cross says no
 }
 
 void CheckForSelectedItem() {

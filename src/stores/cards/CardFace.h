@@ -38,6 +38,7 @@ public:
     void SetGlow(Glow glow);
 
     void Shine(engine::Duration delay = {});
+    bool IsShining() const { return shining.IsRunning(); }
 
     // TurnFaceDown lays the card on its face. Reveal fills its back with light, and then turns it over.
     void TurnFaceDown();

@@ -135,7 +135,7 @@ void UIBuyable::ShowCopies() {
 void UIBuyable::OnBuy() {
     if (IsDiscovered(*itemInfo)) UpgradeCardDetailUI::ShowCardUpgradePopup(*itemInfo, true);
     else GameViewTechTree::SetCurrentInfo(itemInfo.Get());
-    Shine();
+    if (!face->IsShining()) Shine();
 }
 
 void UIBuyable::Shine() {

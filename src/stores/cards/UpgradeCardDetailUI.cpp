@@ -201,7 +201,7 @@ OfferButton RaiseButton(ItemInfo& card) {
     std::string text =
         fmt::format("{}\n{} × {}", CapitalizedTerm("d_rankUp"), Science().icon, Calculator::CardUpgradePrice(card).e);
     bool canPay = CanRaiseNow(card);
-    OfferButton button = OfferButton::Priced("raise card", text, canPay ? Look::MAIN : Look::DISMISS,
+    OfferButton button = OfferButton::Priced("raise card", text, canPay ? Look::MAIN : Constants::COLOR_GREY24,
                                              [card = Ref(card)] { Calculator::UpgradeCard(*card); });
     if (!canPay) button.params.textColor = Look::NOTE;
     return button;
@@ -261,9 +261,9 @@ void UpgradeCardDetailUI::ShowCardPurchasePopup(const CardAward& offer) {
     };
     std::string text = fmt::format("{}\n{} {}", CapitalizedTerm("w_unlock"), Science().icon, offer.mutagenCost);
     bool canPay = Calculator::CanPlayerAffordPrice(Cry::MakeE(offer.mutagenCost));
-    ShowOfferPanel(
-        {.headerText = offer.info->DisplayName(), .objParams = {Contents(build)}},
-        {OfferButton::Priced("buy", text, canPay ? Look::MAIN : Look::DISMISS, [offer] { BuyForScience(offer); })});
+    ShowOfferPanel({.headerText = offer.info->DisplayName(), .objParams = {Contents(build)}},
+                   {OfferButton::Priced("buy", text, canPay ? Look::MAIN : Constants::COLOR_GREY24,
+                                        [offer] { BuyForScience(offer); })});
 }
 
 void UpgradeCardDetailUI::ShowMultiplierPopup(const MultiplierSource& source, bool allowSelectAffectedItem) {
