@@ -40,9 +40,9 @@ private:
         BuildScope building;
         isStale = false;
         for (const auto& child : groups->Children()) child->SetActive(false), child->Destroy();
-        const auto& active = LteServer::activeEventDatas();
-        if (const LTEData* event = active.empty() ? nullptr : LteServer::FindData(active.front().id))
-            ExplorationBanner::InitializeContainer(*groups, active.front(), *event, false);
+        // If several events run at the same time, only the current one can be entered.
+        const LTEData* event = LteServer::activeEventDatas().empty() ? nullptr : LteServer::loadedData();
+        if (event) ExplorationBanner::InitializeContainer(*groups, *LteServer::lte(), *event, false);
 
         std::vector<LteServerData> upcoming = LteServer::upcomingEventDatas();
         std::erase_if(upcoming, [](const LteServerData& entry) { return !LteServer::FindData(entry.id); });

@@ -38,7 +38,7 @@ FreeRiduviStore& FreeRiduviStore::Add(SceneObject& parent) {
 
         SceneObject& words = Look::AddColumn(row, "words", 7);
         words.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
-        Look::AddName(words, "ui_riduviGenerator");
+        store.generatorText = &Look::AddName(words, "ui_riduviGenerator");
         store.currentChargeText = &Look::AddPlain(words, 18, Look::HIGHLIGHT, true);
         store.bar = &AddRect(words, "charges").object().Add<Quill::UI::QuillFillBar>();
         store.bar->object().Add<LayoutElement>().SetPreferredHeight(14);
@@ -84,8 +84,9 @@ void FreeRiduviStore::UpdateTimer() {
     style.border = Mix(Look::NOTE.WithAlpha(0.4f), Look::HIGHLIGHT, level);
     frame->SetStyle(style);
 
+    generatorText->SetColor(isReady ? Look::TEXT : Look::NOTE);
     currentChargeText->object().SetActive(isUnlocked);
-    currentChargeText->SetText(fmt::format("{} {} / {}", riduviText, waiting, capacity));
+    currentChargeText->SetText(fmt::format("{} {}", riduviText, waiting));
     std::string wait = Utility::FormatTimeSeconds(Synthesizer::TimeTillNextCharge());
     untilnextChargeText->SetText(!isUnlocked             ? Texts::Get("w_cube_synthesizer_locked")
                                  : Synthesizer::IsFull() ? Texts::Get("ui_full_claim")
@@ -126,7 +127,7 @@ void FreeRiduviStore::ClaimRiduvi() {
                            .showCloseButton = true,
                            .dismissOnBackgroundTouch = true},
                  .collect = {"w_collect_now", [] { Collect(false); }},
-                 .watch = {Texts::Get("w_2x_reward") + "\n<sprite=15> " + Texts::Get("w_free"), doubled},
+                 .watch = {ForAnAd(Texts::Get("w_2x_reward")), doubled},
                  .onClosedEarly = doubled,
                  .paysWithoutAd = true});
 }

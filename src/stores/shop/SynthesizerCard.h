@@ -25,7 +25,7 @@ private:
 
     engine::Image *frame = nullptr, *fillCube = nullptr;
     Quill::UI::QuillFillBar* bar = nullptr;
-    engine::Label *currentChargeText = nullptr, *untilnextChargeText = nullptr;
+    engine::Label *generatorText = nullptr, *currentChargeText = nullptr, *untilnextChargeText = nullptr;
     BuyButton claimButton;
     engine::Tween bouncing;
     std::tuple<int, int, int> shown;   // what waits, the capacity and the seconds to the next charge
