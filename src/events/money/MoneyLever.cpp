@@ -38,13 +38,14 @@ void MoneyLever::OnDrag(PointerEvent& event) {
     spawner->TriggerDeposit(this);
 }
 
-void MoneyLever::OnEndDrag(PointerEvent&) {
+// The lever of a full machine stays where it was let go.
+void MoneyLever::LetGo() {
     if (!spawner->IsReady() && !rising.IsRunning()) SetAngle(minRot);
 }
 
-// Whoever leaves the room in the middle of a pull finds the lever at rest.
+// Whoever leaves the room in the middle of a pull lets the lever go.
 void MoneyLever::OnDisable() {
-    if (pivot && !rising.IsRunning()) SetAngle(minRot);
+    if (pivot && spawner) LetGo();
 }
 
 }   // namespace game

@@ -27,7 +27,7 @@ public:
     void OnCreate() override { SetAngle(minRot); }
     void OnBeginDrag(engine::PointerEvent& event) override;
     void OnDrag(engine::PointerEvent& event) override;
-    void OnEndDrag(engine::PointerEvent& event) override;
+    void OnEndDrag(engine::PointerEvent&) override { LetGo(); }
     void OnDisable() override;
 
     // --- For tests and tools
@@ -36,6 +36,7 @@ public:
 
 private:
     void SetAngle(float degrees);
+    void LetGo();
 
     float angle = minRot, startRotX = 0, startY = 0;
     engine::Tween rising;
