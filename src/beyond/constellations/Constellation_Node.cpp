@@ -159,13 +159,18 @@ void Constellation_Node::AskToObserve() {
                                 .dismissOnBackgroundTouch = true};
     if (!Constellations::IsWhole(*item)) {
         panel.bodyText = "s_constellation_observe";
-        panel.buttonParams = {DismissButton(), AnswerButton(Look::MAIN, "w_yes", [observed = Ref(item)] {
-                                  observed ? Constellations::Observe(*observed) : void();
+        panel.buttonParams = {DismissButton(), AnswerButton(Look::MAIN, "w_yes", [node = Ref(this)] {
+                                  if (node) node->Observe();
                               })};
         panel.OKOptionIndex = 1;
     }
     for (UIDecisionPanelButtonParams& button : panel.buttonParams) button.height = 65;
     ui().ShowDecisionPanel(std::move(panel));
+}
+
+void Constellation_Node::Observe() {
+    Constellations::Observe(*item);
+    BurstAt(object(), Look::IDEAS, 40, REACH.y);
 }
 
 void Constellation_Node::Light(int count) {
@@ -197,7 +202,7 @@ Routine Constellation_Node::Reveal(std::vector<std::vector<size_t>> waves, Durat
         }
         AudioController::getSingleton().PlaySfx("astralBits");
         newLinesAlpha = 0;
-        linesFade = DriveValue(*this, 0.f, 1.f, after, [this](float alpha) {
+        linesFade = DriveValue(*this, 0.f, 1.f, std::min(after, 0.7_s), [this](float alpha) {
                         newLinesAlpha = alpha, DrawFigure();
                     }).InRealTime();
         UpdateDisplay();
@@ -236,7 +241,6 @@ void Constellation_Node::OnEnable() { ShowOwned(); }
 
 void Constellation_Node::OnFixedStep() {
     if (isRevealing) return;
-    if (!isObserved && Constellations::IsObserved(*item)) BurstAt(object(), Look::IDEAS, 40, REACH.y);
     if (StarsShown() != item->OwnedInt() || isObserved != Constellations::IsObserved(*item)) ShowOwned();
 }
 

@@ -42,6 +42,7 @@ private:
     engine::SceneObject& AddButton(const char* name, const char* icon, engine::Vector2 place,
                                    std::function<void()> action);
     void AskToObserve();
+    void Observe();
     engine::Routine Reveal(std::vector<std::vector<size_t>> waves, engine::Duration before, engine::Duration after);
 
     void ShowOwned();
