@@ -175,6 +175,13 @@ TEST_F(Orbits, AFrameCountsAsMuchAfterAMillionDays) {
     EXPECT_NEAR(way, firstWay, firstWay * 1e-6);
 }
 
+TEST_F(Orbits, ABodyTurnsByAPeriodThatIsSetAfterItWasBuilt) {
+    SceneObject& star = AddBody("star", nullptr, {}, [](SceneObject& body) { body.Add<RotationMotionAboutAxis>(); });
+    star.Get<RotationMotionAboutAxis>()->siderealRotationPeriod = 24;
+    Pass(0.5);
+    EXPECT_LT((star.FindChild("plane/spin")->Rotation() * X_AXIS).x, -0.9f);
+}
+
 TEST_F(Orbits, ALockedMoonShowsItsPlanetOneFace) {
     SceneObject& planet = AddBody("planet", sun, {100, 0, 400});
     SceneObject& moon = AddBody("moon", &planet, {3, 0.1, 2}, [](SceneObject& body) {

@@ -53,7 +53,7 @@ void RotationMotionAboutAxis::Sync() {
 }
 
 void RotationMotionAboutAxis::Spin() {
-    if (optConfig) Sync();   // its settings may have changed
+    if (std::exchange(bLateSyncOnce, false) || optConfig) Sync();   // the settings may have changed
     if (enginePeriod == 0) return;
     double speed = (ignoreSpaceTime ? 1 : SpaceTime::Speed()) * PerObjectTimeScale::Of(object());
     turns += clocks().DeltaTime() * speed / enginePeriod;
@@ -67,7 +67,6 @@ void RotationMotionAboutAxis::Spin() {
     auto degrees = float(-360 * (turns + uStart));
     targetTransform->SetRotation(useCustomAxis ? AboutAxis(customAxis, degrees)
                                                : GetRotationPrefix() * AboutAxis(Y_AXIS, degrees));
-    DoDrawGizmos();
 }
 
 bool RotationMotionAboutAxis::TryTidalLockFix() {
@@ -88,7 +87,7 @@ bool RotationMotionAboutAxis::TryTidalLockFix() {
 // Draws three directions: up in the garden, up in the orbit, and the body's axis.
 void RotationMotionAboutAxis::DoDrawGizmos() const {
     auto info = DebugVisUtil::TryDebugVis(&object(), DebugVisConstants::RotationMotionAboutAxis, DebugVisUtil::FlagA);
-    if (!info) return;
+    if (!info || !targetTransform) return;
     Vector3 place = targetTransform->WorldPosition();
     const SceneObject* plane = scaleTransform ? scaleTransform.Get() : referenceTransform.Get();
     Quaternion orbit = (plane ? *plane : object()).WorldRotation();

@@ -30,21 +30,22 @@ public:
     }
     void Sync();
 
-    // -- Called in each frame: Spin before the moons are placed, TryTidalLockFix after all bodies are
+    // -- Called in each frame: Spin before the moons are placed, the others after all bodies are
 
     void Spin();
     bool TryTidalLockFix();
+    void DoDrawGizmos() const;
 
     void OnCreate() override;
 
 private:
     const engine::SceneObject* ParentPlane() const;
-    void DoDrawGizmos() const;
 
     engine::Ref<OrbitBindings> bindings;
     double enginePeriod = 0;
     double turns = 0;   // the part of the present turn, from 0 to 1
     bool bWarnOnce_tidal = true;
+    bool bLateSyncOnce = true;   // a period that is set after this component was added counts, too
 };
 
 }   // namespace game

@@ -198,7 +198,10 @@ void SolarRegistry::SolveEnginePositions(const DVector3& floatingOrigin) {
     });
     Measure("LoopSolveTrails", [this] {
         for (auto& entry : gardenObjects) {
-            if (entry->spin && entry->spin->IsActive()) entry->spin->TryTidalLockFix();
+            if (entry->spin && entry->spin->IsActive()) {
+                entry->spin->TryTidalLockFix();
+                entry->spin->DoDrawGizmos();
+            }
             if (entry->trails) entry->trails->UpdateTrails();
         }
     });
