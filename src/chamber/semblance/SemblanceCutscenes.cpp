@@ -140,7 +140,6 @@ void RealityEngineRuzizudedCutscene::TestCutscene1() { GameController::instance(
 
 Routine RealityEngineRuzizudedCutscene::Cutscene1() {
     constexpr Vector3 PATH[] = {{-7, 14, -2}, {0, 0, 0}};
-    double entrance = clocks().RealTime() + 5;
     co_await Until{[] { return bool(GameController::isTreeBuilt); }};
     GameController::LoadView(GameViewID::ASCENSION);
     InputHold input = ui().HoldInput();
@@ -156,7 +155,8 @@ Routine RealityEngineRuzizudedCutscene::Cutscene1() {
     camera.SetZoom(50);
     camera.SetCamDistance(50);
     camera.goFollowing = traveller;
-    co_await Until{[=] { return clocks().RealTime() >= entrance && !TransitionUI::IsUnderWay(); }};
+    co_await RealTime{5_s};
+    co_await Until{[] { return !TransitionUI::IsUnderWay(); }};
 
     ruzizuded.Appear();
     co_await RealTime{1_s};

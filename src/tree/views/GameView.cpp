@@ -244,6 +244,7 @@ void GameView::SpinWorld(Vector2 degrees) {
 
 void GameView::HandleKeyboard() {
     if (disableCamMovement || disableKeyboardTutorial || camMovement != CamMovement::XYPan) return;
+    if (!UIManager::IsInputEnabled) return;       // whoever took the input may move the camera
     if (UIBasePanel::HasActivePanels()) return;   // in a panel, the arrows go from button to button
     auto isDown = [](Key arrow, Key letter) { return float(input().IsDown(arrow) || input().IsDown(letter)); };
     Vector2 way(isDown(Key::Right, Key::D) - isDown(Key::Left, Key::A),

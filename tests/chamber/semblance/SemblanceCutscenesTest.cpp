@@ -4,10 +4,12 @@
 
 #include "core/GameController.h"
 #include "engine/canvas/Pointers.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "prestige/reboot/RecoveryShow.h"
 #include "prestige/rules/RealityReboot.h"
 #include "support/WholeGame.h"
+#include "tree/camera/CameraHandler.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 
@@ -38,6 +40,11 @@ TEST_F(SemblanceCutscenes, ShowANewcomerTheRealityEngineBeforeItPays) {
     Open();
     Pass(7, 0.125);
     EXPECT_FALSE(Recovery::IsRecoveryRunning());
+    engine::Vector3 atTheSemblance = GameController::camHandler->GetRootPosition();
+    engine::input().Add({.kind = engine::InputEvent::KeyDown, .key = engine::Key::W});
+    Pass(0.25, 0.125);
+    engine::input().Add({.kind = engine::InputEvent::KeyUp, .key = engine::Key::W});
+    EXPECT_LT(glm::distance(GameController::camHandler->GetRootPosition(), atTheSemblance), 0.1f);
     ASSERT_NO_FATAL_FAILURE(ReadLinesAndConfirm(3));
     Pass(5.5, 0.125);
     EXPECT_TRUE(Recovery::IsRecoveryRunning());
