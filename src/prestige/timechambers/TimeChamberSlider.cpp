@@ -26,18 +26,20 @@ static std::string WithSmallDecimals(const std::string& number) {
 bool MultiplierText::Show(BigNumber value, bool maxed, bool animate) {
     if (animate && value == target && counting.IsRunning()) return false;   // it is on its way there
     target = value;
+    // It lights up as it begins to count, and begins to fade a moment later.
     auto show = [=, this, from = shown](float t) {
-        shown = t < 1 ? from + (value - from) * t : value;
-        std::string number = TimeChamberSection::ConvertTotalBoostToString(shown, maxed && t >= 1);
-        float light = t > 0 ? 1 - t : 0;   // it lights up as it begins to count
+        constexpr float PART = 0.8f;   // of the time, for the counting and for the fading
+        float counted = OutQuad(std::min(t / PART, 1.0f)), light = t > 0 ? std::min((1 - t) / PART, 1.0f) : 0;
+        shown = counted < 1 ? from + (value - from) * counted : value;
+        std::string number = TimeChamberSection::ConvertTotalBoostToString(shown, maxed && counted >= 1);
         Get<Label>()->SetText(TimesText(WithSmallDecimals(number)));
         Get<Label>()->SetColor(Mix(maxed ? Look::HIGHLIGHT : Look::TEXT, Look::AFFORDABLE, light));
-        object().SetScale(1 + bump * light);
+        object().SetScale(t > 0 ? 1 + bump * (1 - counted) : 1);
     };
     counting.Cancel();
     bool counts = animate && value > shown;
     show(counts ? 0 : 1);
-    if (counts) counting = Drive(*this, TWEEN, show).Ease(OutQuad).Delay(TWEEN_DELAY);
+    if (counts) counting = Drive(*this, TWEEN + TWEEN_DELAY, show).Delay(TWEEN_DELAY);
     return counts;
 }
 

@@ -9,6 +9,7 @@
 #include "text/LocalizedUiText.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/SmallWidgets.h"
 
 using namespace engine;
 
@@ -19,6 +20,15 @@ UIDurireTile& UIDurireTile::Add(SceneObject& parent, BaseStore* store, ItemInfo&
     object.Add<LayoutElement>().SetMin(SIZE).SetPreferred(SIZE);
     auto& tile = object.Add<UIDurireTile>();
     tile.frame = &object.Add<Image>();
+    Image& glow = AddRect(object, "glow").object().Add<Image>();
+    glow.SetStyle({.top = CLEAR,
+                   .bottom = CLEAR,
+                   .radius = Look::BUTTON_RADIUS,
+                   .glow = Look::HIGHLIGHT.WithAlpha(0.6f),
+                   .glowWidth = 8});
+    glow.takesPointer = false;
+    tile.selectedGlow = &glow.object();
+    tile.selectedGlow->SetActive(false);
     float picture =
         store ? 56.0f : 84.0f;   // the confirmation has the name in its heading, and room for a larger picture
     tile.icon = &Look::AddIcon(object, nullptr, picture);
@@ -84,6 +94,11 @@ void UIDurireTile::UpdateView() {
     }
     frame->SetStyle(style);
     moreInfo->SetActive(isSelected);
+    if (selectedGlow->IsActive() != isSelected) {
+        selectedGlow->SetActive(isSelected);
+        breathing.Cancel();
+        if (isSelected) breathing = Breathe(selectedGlow->GetOrAdd<CanvasGroup>(), 1, 0.3f, 2_s);
+    }
 
     icon->SetSprite(item.icon());
     icon->SetMaterial(isHidden ? Material::Find("blurred sprite") : nullptr);

@@ -27,7 +27,9 @@ private:
     engine::Image *frame = nullptr, *icon = nullptr;
     engine::Label *textDisplayName = nullptr, *textCost = nullptr;
     engine::SceneObject *activeCheck = nullptr, *newSlab = nullptr;
-    engine::SceneObject* moreInfo = nullptr;   // says of the selected tile that the next tap tells more
+    // Only the selected tile has these: a light around it, and a sign that the next tap tells more.
+    engine::SceneObject *selectedGlow = nullptr, *moreInfo = nullptr;
+    engine::Tween breathing;
 };
 
 }   // namespace game

@@ -56,8 +56,8 @@ void ModuleCard::RestoreRevealVisuals() {
 
 void ModuleCard::UpdateView() {
     if (!itemInfo) return;
-    UpdateContent();
-    if (!reglocked || reglocked->IsBursting()) return;
+    if (!reglocked) return UpdateContent();
+    if (reglocked->IsBursting()) return;
     const ItemInfo& module = *itemInfo;
     bool isComing = Store()->shelf.tempItems.contains(module.type), isLocked = ModuleShelf::IsLocked(module);
     std::string needed = LockedRequirementText(FirstUnmetLockRequirement(module.required));
@@ -66,6 +66,7 @@ void ModuleCard::UpdateView() {
                                                : needed.empty() ? "w_locked_upgrade"
                                                                 : needed);
     reglocked->object().SetActive(isComing || isLocked || Store()->ShouldReveal(module));
+    UpdateContent();
 
     if (ModuleShelf::IsMaxed(module)) {
         btnBuy.SetTexts("", "<sprite=11> " + LocalizedCase::ToUpperLocalized(Texts::Get(maxedTerm)));
@@ -75,6 +76,8 @@ void ModuleCard::UpdateView() {
     UpdateCanAfford();
     SyncButtonVisualState();
 }
+
+bool ModuleCard::IsCovered() const { return reglocked && reglocked->object().IsActive(); }
 
 void ModuleCard::CheckIfHiddenByPrimaryLockLevel() {
     auto level = std::ranges::find(itemInfo->required, "primary_lock_level"_id, &Req::id);
@@ -92,7 +95,7 @@ void ModuleCard::SyncButtonVisualState() {
 
 bool ModuleCard::TryTriggerItem(int verb, bool) {
     if (verb != Trigger::PRIMARY || !itemInfo || Store()->IsRevealing()) return false;
-    if (reglocked->object().IsActive() || ModuleShelf::IsMaxed(*itemInfo)) return false;
+    if (IsCovered() || ModuleShelf::IsMaxed(*itemInfo)) return false;
     OnBuyPressed();
     return true;
 }
@@ -158,6 +161,7 @@ UIRiduviPermanentUpgrade& UIRiduviPermanentUpgrade::Add(SceneObject& parent, con
         Label& letter = Look::AddPlain(head, 30, card.AdjustSatValue(1.18f, 1.2f), true);
         letter.SetText(entry.letter);
         Look::AddName(head, entry.titleTerm).SetColor(card.AdjustSatValue(0.86f, 1.82f));
+        Look::AddLine(*card.reg).SetColor(card.AdjustSatValue(0.48f, 1.64f));
         card.cardParticles = &AddCanvasParticles(
             head, "sparks",
             {.rate = 0,
@@ -176,10 +180,17 @@ UIRiduviPermanentUpgrade& UIRiduviPermanentUpgrade::Add(SceneObject& parent, con
             row.effectBG->SetStyle({.top = card.AdjustSatValue(0.88f, 0.868f),
                                     .bottom = card.AdjustSatValue(1, 0.844f),
                                     .radius = Look::CHIP_RADIUS,
-                                    .border = card.AdjustSatValue(0.84f, 2.66f).WithAlpha(0.25f)});
+                                    .border = card.AdjustSatValue(0.84f, 2.66f).WithAlpha(0.25f),
+                                    .glow = card.AdjustSatValue(0.52f, 1.8f).WithAlpha(0.3f),
+                                    .glowWidth = 3});
             card.effectRows.push_back(&row);
         }
-        if (hasButton) card.BuildButtonAndCover(item);
+        if (hasButton) {
+            card.BuildButtonAndCover(item);
+            Image& line = Look::AddLine(*card.reg);
+            line.SetColor(card.AdjustSatValue(0.9f, 1.24f));
+            line.object().SetSiblingIndex(card.btnBuy.button->object().SiblingIndex());
+        }
         card.UpdateContent();
     });
 }
@@ -194,7 +205,7 @@ void UIRiduviPermanentUpgrade::UpdateContent() {
                             .borderWidth = isOwned ? 2.0f : 1.0f});
     iridescence->SetMaxed(isOwned);
     iridescence->object().SetActive(!ModuleShelf::IsLocked(*itemInfo));
-    cardParticles->rate = isOwned ? 8 : ModuleShelf::IsLocked(*itemInfo) ? 0 : 3;
+    cardParticles->rate = isOwned ? 8 : IsCovered() ? 0 : 3;
     cardParticles->Get<Graphic>()->SetAlpha(isOwned ? 1 : 0.4f);
     for (auto* row : effectRows) row->RefreshLocalizedText();
 }
@@ -227,15 +238,19 @@ void UIRiduviPermanentUpgrade::BurstSparks() {
     }
 }
 
-// A frame of light that grows out of the card, over its neighbours and past the end of the list. It begins white and
-// fades in the colour of the card's own frame.
-void UIRiduviPermanentUpgrade::FlashFrame() {
+// A place right over a part of the card. What grows there also covers the neighbours, and isn't cut off at the end of
+// the list.
+static SceneObject& AddInFrontOf(SceneObject& part) {
     CanvasRect& layer = RectOf(*ui().Popups->front);
-    Rect card = RectOf(object()).AreaOnScreen(), place{layer.ToLocal(card.min), layer.ToLocal(card.max)};
-    Image& frame = AddRect(layer.object(), "flash")
-                       .PlaceAt(CENTER, place.Center() - layer.Area().Center(), place.Size())
-                       .object()
-                       .Add<Image>();
+    Rect area = RectOf(part).AreaOnScreen(), place{layer.ToLocal(area.min), layer.ToLocal(area.max)};
+    return AddRect(layer.object(), "flash")
+        .PlaceAt(CENTER, place.Center() - layer.Area().Center(), place.Size())
+        .object();
+}
+
+// A frame of light that grows out of the card. It begins white and fades in the colour of the card's own frame.
+void UIRiduviPermanentUpgrade::FlashFrame() {
+    Image& frame = AddInFrontOf(object()).Add<Image>();
     Fade(frame, [&frame, color = AdjustSatValue(0.78f, 1.5f)](float t) {
         Color light = Mix(WHITE, color, t), fill = light.WithAlpha(0.35f * (1 - t));
         frame.SetStyle({.top = fill,
@@ -248,13 +263,7 @@ void UIRiduviPermanentUpgrade::FlashFrame() {
 }
 
 void UIRiduviPermanentUpgrade::FlashWord(const std::string& text) {
-    constexpr float ON_THE_BUTTON = 38;
-    Label& word = AddRect(object(), "flash word")
-                      .SetAnchors(BOTTOM)
-                      .SetAnchoredPosition({0, ON_THE_BUTTON})
-                      .SetSizeDelta({220, 30})
-                      .object()
-                      .Add<Label>();
+    Label& word = AddInFrontOf(btnBuy.button->object()).Add<Label>();
     word.SetStyle({.size = Look::NAME_SIZE, .bold = true, .align = TextAlign::Center, .anchor = TextAnchor::Middle});
     word.SetText(text);
     Fade(word, [&word](float t) {

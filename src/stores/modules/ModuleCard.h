@@ -45,6 +45,7 @@ protected:
     virtual void OnBuyPressed() = 0;   // the module is open, and not maxed
     bool buyItemImpl();                // buys; says so when the module is too dear
     void FlashButton(const engine::Color& color);
+    bool IsCovered() const;   // locked, still to come, or unseen
 
     engine::SceneObject* reg = nullptr;
     BuyButton btnBuy;
