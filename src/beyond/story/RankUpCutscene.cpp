@@ -182,7 +182,7 @@ void RankUpCutscene::Impact() {
     ScaleTo(*model, 1.1f * MODEL_SIZE, 0.5_s).Ease(OutBack);
     for (auto [part, size] : glows) ScaleTo(*part, size, 0.5_s).Ease(OutBack);
     ScreenEffects& effects = cam->effects;
-    DriveValue(*cam, 0.4f, 0, 0.5_s, [&effects](float alpha) { effects.fade = WHITE.WithAlpha(alpha); });
+    DriveValue(*cam, 0, 1, 0.5_s, [&effects](float t) { effects.fade = Mix(WHITE.WithAlpha(0.4f), CLEAR, t); });
     CamEffects();
 }
 

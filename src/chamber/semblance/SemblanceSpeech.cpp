@@ -25,7 +25,7 @@ UIDecisionPanelParams SemblanceSays(std::string body, std::string button) {
 
 Routine ShowAndWait(UIDecisionPanelParams request) {
     Ref<UIDecisionPanel> panel = ui().ShowDecisionPanel(request);
-    co_await Until{[panel] { return !panel; }};
+    co_await Until{[panel] { return !panel || panel->IsClosing(); }};
 }
 
 }   // namespace game

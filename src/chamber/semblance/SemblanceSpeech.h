@@ -11,7 +11,7 @@ UIDecisionPanelButtonParams SemblanceButton(std::string text, const engine::Colo
                                             std::function<void()> action = {});
 // A panel with a text and one button, and no other way out.
 UIDecisionPanelParams SemblanceSays(std::string body, std::string button);
-// Shows the panel and waits until it is gone, however it is closed.
+// Shows the panel and waits until it begins to close, in whichever way. The next one comes while it leaves.
 engine::Routine ShowAndWait(UIDecisionPanelParams request);
 
 }   // namespace game
