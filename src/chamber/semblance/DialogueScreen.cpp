@@ -93,7 +93,10 @@ std::vector<std::string> DialogueScreen::LinesOf(const DialogCollection& story, 
     const DialogCollection::Dialog* told = story.At(std::min(dialog, int(story.dialogCollection.size()) - 1));
     if (!told) return {fmt::format("Missing dialogCol rank {}", dialog)};
     std::vector<std::string> lines;
-    for (const std::string& term : told->dialog) lines.push_back(LocalizedUiText::Get(term));
+    for (const std::string& term : told->dialog) {
+        const std::string& line = LocalizedUiText::Get(term);
+        lines.push_back(line.empty() ? "ERROR" : line);   // a blank line would look like a screen that hangs
+    }
     return lines;
 }
 
