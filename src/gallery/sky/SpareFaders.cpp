@@ -54,8 +54,17 @@ FadeParticlesByDistance::Band FadeParticlesByDistance::BandAt(double distance) c
     return {3, farAlphaEdge, vfAlpha, bVFNonLinear ? OutQuad(far) : far};
 }
 
-void FadeParticlesByDistance::OnAfterFrame() {
+void FadeParticlesByDistance::SetAlpha(float alpha) const {
     static const PropertyId TINT("_TintColor");
+    auto* mesh = dynamic_cast<MeshRenderer*>(modifyRenderer.Get());
+    if (!mesh) return SetOwnAlpha(*modifyRenderer, TINT, alpha);
+    if (matIndex >= mesh->materials.size() || !mesh->materials[matIndex]) return;
+    Material& material = duplicateMaterialAtRuntime ? mesh->OwnMaterial(matIndex) : *mesh->materials[matIndex];
+    Properties& look = material.properties;
+    look.Set(TINT, (look.Has(TINT) ? look.GetColor(TINT) : WHITE).WithAlpha(alpha));
+}
+
+void FadeParticlesByDistance::OnAfterFrame() {
     if (!viewTransform && Camera::Main()) viewTransform = Camera::Main()->object();
     if (!modifyRenderer || !viewTransform) return;
     if (targetTransform) targetPosition = targetTransform->WorldPosition();
@@ -64,7 +73,7 @@ void FadeParticlesByDistance::OnAfterFrame() {
     if (bDebug)
         LogError("[{}]CASE: {}, distance={}, alpha0={}, alpha1={}, U={}, alpha={}", object().name, band.number,
                  distance, band.alpha0, band.alpha1, band.part, band.Alpha());
-    if (std::exchange(lastAlpha, band.Alpha()) != band.Alpha()) SetOwnAlpha(*modifyRenderer, TINT, band.Alpha());
+    if (std::exchange(lastAlpha, band.Alpha()) != band.Alpha()) SetAlpha(band.Alpha());
 }
 
 void VibeSphereController::OnCreate() {

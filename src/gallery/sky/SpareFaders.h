@@ -29,6 +29,8 @@ public:
     engine::Ref<engine::SceneObject> viewTransform, targetTransform;   // null for the camera and for `targetPosition`
     engine::Vector3 targetPosition{0};
     engine::Ref<engine::Renderer> modifyRenderer;   // null for the renderer beside this component
+    size_t matIndex = 0;                            // which of a mesh's materials fades
+    bool duplicateMaterialAtRuntime = true;         // if false, all that share the material fade with it
 
     float nearDistance = 1000, nearFalloff = 100, nearAlpha = 0, nearAlphaEdge = 0;
     float farDistance = 1500, farFalloff = 500, farAlpha = 0, farAlphaEdge = 1;
@@ -49,6 +51,8 @@ public:
     void OnAfterFrame() override;
 
 private:
+    void SetAlpha(float alpha) const;
+
     float lastAlpha = -1;   // as it was last set
 };
 

@@ -316,6 +316,12 @@ TEST_F(SolarGarden, MoonsHaveOrbitsNearTheirPlanetAndPlanetsNearTheSunOrFromAfar
     Visit("s_sol");
     EXPECT_FALSE(isDrawn("s_callisto"));
     EXPECT_TRUE(isDrawn("s_earth"));
+
+    for (bool isOn : {false, true}) {
+        Garden().object().FindChild("s_earth")->Get<OrbitMotion>()->Trail()->SetEnabled(isOn);
+        Pass(1, 0.1);
+        EXPECT_EQ(isDrawn("s_earth"), isOn);
+    }
 }
 
 TEST_F(SolarGarden, ANewBodyIsRevealedAndAllIsPutBack) {

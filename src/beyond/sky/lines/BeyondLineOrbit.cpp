@@ -53,15 +53,18 @@ BeyondLineOrbit& BeyondLineOrbit::AddTo(OrbitMotion& motion) {
     });
 }
 
-void BeyondLineOrbit::HideAtOnce() { line->SetOpacity(0); }
+void BeyondLineOrbit::HideAtOnce() {
+    if (line) line->SetOpacity(0);
+}
 
 void BeyondLineOrbit::DoUpdateWorkload(float distFadeAlpha) {
+    if (!IsActive()) return;
     line->FadeTowards(isAllowed && !skyState().orbitLinesCulled ? distFadeAlpha : 0);
     if (line->Opacity() <= 0) return;
 
     const OrbitalConfig* ellipse = EllipseOf(*orbit);
-    if (int version = ellipse ? ellipse->Version() : 0; std::exchange(builtVersion, version) != version)
-        EllipseRenderer::Init(*line, *orbit);
+    std::pair shape(orbit->GetOrbitalPath(), ellipse ? ellipse->Version() : 0);
+    if (std::exchange(builtShape, shape) != shape) EllipseRenderer::Init(*line, *orbit);
     FollowParent();
     line->SetLook(orbit->tintColor, orbit->lineWidth);
     line->SetTrail({.head = EllipseRenderer::PlaceOfBody(*orbit),

@@ -4,6 +4,7 @@
 
 namespace game {
 
+class IOrbitalPath;
 class OrbitMotion;
 class SkyLine;
 
@@ -32,13 +33,16 @@ public:
     void HideAtOnce();
     SkyLine& Line() const { return *line; }
 
+    void OnDisable() override { HideAtOnce(); }
+
 private:
     void FollowParent();
 
     engine::Ref<OrbitMotion> orbit;
     engine::Ref<SkyLine> line;
     bool isAllowed = true;
-    int builtVersion = -1;   // the OrbitalConfig::Version for which the line was built
+    // The path for which the line was built, and its OrbitalConfig::Version.
+    std::pair<IOrbitalPath*, int> builtShape{nullptr, -1};
     engine::Quaternion spun{1, 0, 0, 0};
 };
 

@@ -34,34 +34,39 @@ void GeneralParticleFader::OnAfterFrame() {
     if (onFirstShown && shown <= 0) return;
     if (onFirstShown) std::exchange(onFirstShown, nullptr)();
     bool isNew = !std::exchange(hasTakenOver, true), readsAnew = ConsumeNeedRegenFlag();
-    if (isNew) TakeOverRenderers();
+    if (isNew) FindRenderers();
     if (readsAnew) std::ranges::for_each(materials, [this](MaterialInfo& info) { ReadSource(info); });
+    if (isNew || readsAnew) TakeOverMaterials();
     if (isNew || readsAnew || shown != before) UpdateOpacity();
 }
 
-void GeneralParticleFader::TakeOverRenderers() {
+void GeneralParticleFader::FindRenderers() {
     if (shaderSubGroup) shaderSubGroup->Init();
     if (searchSubtrees.empty()) searchSubtrees.push_back(object());
     for (const Ref<SceneObject>& subtree : searchSubtrees) {
-        for (ParticleSystem* system : subtree->GetAllInChildren<ParticleSystem>()) {
-            particleSystems.push_back(system);
-            renderers.push_back(system);
-        }
-        for (MeshRenderer* renderer : subtree->GetAllInChildren<MeshRenderer>()) {
-            renderers.push_back(renderer);
-            for (std::shared_ptr<Material>& material : renderer->materials) {
-                if (!material) {
-                    LogError("{} has null mat!", renderer->object().name);
-                    continue;
-                }
-                auto known = std::ranges::find(materials, material, &MaterialInfo::originalMat);
-                if (known == materials.end()) {
-                    known = materials.insert(known, {material, material->Copy()});
-                    known->runtimeMat->name += " (Runtime Copy)";
-                    ReadSource(*known);
-                }
-                material = known->runtimeMat;
+        if (!subtree) continue;
+        for (ParticleSystem* system : subtree->GetAllInChildren<ParticleSystem>()) particleSystems.push_back(system);
+        for (MeshRenderer* mesh : subtree->GetAllInChildren<MeshRenderer>()) meshes.push_back(mesh);
+    }
+}
+
+void GeneralParticleFader::TakeOverMaterials() {
+    for (const Ref<MeshRenderer>& mesh : meshes) {
+        if (!mesh) continue;
+        for (std::shared_ptr<Material>& material : mesh->materials) {
+            if (!material) {
+                LogError("{} has null mat!", mesh->object().name);
+                continue;
             }
+            auto known = std::ranges::find_if(materials, [&](const MaterialInfo& info) {
+                return info.originalMat == material || info.runtimeMat == material;
+            });
+            if (known == materials.end()) {
+                known = materials.insert(known, {material, material->Copy()});
+                known->runtimeMat->name += " (Runtime Copy)";
+                ReadSource(*known);
+            }
+            material = known->runtimeMat;
         }
     }
 }
@@ -78,10 +83,12 @@ void GeneralParticleFader::UpdateOpacity() {
     for (const MaterialInfo& info : materials)
         info.runtimeMat->properties.Set(info.propId, info.originalColor.Faded(shown));
     for (const Ref<ParticleSystem>& system : particleSystems) {
-        if (system) system->tint.a = shown;
+        if (!system) continue;
+        system->tint.a = shown;
+        system->SetEnabled(shown > 0);
     }
-    for (const Ref<Renderer>& renderer : renderers) {
-        if (renderer) renderer->SetEnabled(shown > 0);
+    for (const Ref<MeshRenderer>& mesh : meshes) {
+        if (mesh) mesh->SetEnabled(shown > 0);
     }
 }
 

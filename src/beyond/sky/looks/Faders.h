@@ -71,12 +71,13 @@ private:
         engine::PropertyId propId{"_Color"};
         engine::Color originalColor{};
     };
-    void TakeOverRenderers();
+    void FindRenderers();
+    void TakeOverMaterials();
     void ReadSource(MaterialInfo& info) const;
     void UpdateOpacity();
 
     std::vector<MaterialInfo> materials;
-    std::vector<engine::Ref<engine::Renderer>> renderers;
+    std::vector<engine::Ref<engine::MeshRenderer>> meshes;
     std::vector<engine::Ref<engine::ParticleSystem>> particleSystems;
     bool hasTakenOver = false;
     float shown = 0;
