@@ -92,7 +92,8 @@ LeaderBoardManager& LeaderBoardManager::AddTo(SceneObject& parent) {
         made.list = &RankList::AddTo(column);
         made.status = &AddCentredNote(*made.list->footer, "w_loading");
         made.encourager = &AddCentredNote(*made.list->footer, "");
-        made.addFriend = &Look::AddButton(column, "a_add_friend", Look::MAIN, AddAFriendPopup::Show).object();
+        auto askForFriend = [&made] { made.friendPopup = AddAFriendPopup::Show(); };
+        made.addFriend = &Look::AddButton(column, "a_add_friend", Look::MAIN, askForFriend).object();
         made.addFriend->SetActive(false);
     });
 }
@@ -113,9 +114,10 @@ void LeaderBoardManager::OnCreate() {
             if (IsActive() && shownView == FRIENDS) friendLeaderboard.Load();
         });
     }
-    // The page about the race leads on to the friends: that is where the new one is to be seen.
+    // The button on the page about the race leads on to the friends: that is where the new one is to be seen. Whoever
+    // follows a player on their card stays on the page.
     Friends::OnFollowSuccess.Connect(this, [this] {
-        if (IsActive() && *currentleaderboardActiveview == COHORT) DisplayLeaderboardFollowing();
+        if (IsActive() && friendPopup && shownView == COHORT) DisplayLeaderboardFollowing();
     });
     // The player may have opened the board before the login.
     BackendLogin::OnProfileRead.Connect(this, [this] {

@@ -5,6 +5,7 @@
 
 namespace game {
 
+class AddAFriendPopup;
 class RankList;
 class UIToggleButton;
 
@@ -67,6 +68,7 @@ private:
     engine::SceneObject *navPanel = nullptr, *addFriend = nullptr;
     engine::Label *textStatRPHeader = nullptr, *status = nullptr, *encourager = nullptr;
     UIToggleButton* top = nullptr;
+    engine::Ref<AddAFriendPopup> friendPopup;   // while the player adds a friend from here
 };
 
 }   // namespace game
