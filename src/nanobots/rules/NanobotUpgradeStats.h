@@ -45,11 +45,14 @@ public:
     static bool MesozoicNanobotsUnlocked();
     static bool BeyondNanobotsUnlocked();
 
+    // --- Single upgrades
+
+    // What each item of this item's family gives, by id. Empty for an item without a family.
+    static std::vector<UpgradeDetails> GetUpgradeDetailsForItem(const ItemInfo& item);
+
     // --- For tests and tools
 
     static engine::Duration GetActiveDuration() { return engine::Duration::Seconds(GetActiveDurationSeconds()); }
-    // What each item of this item's family gives, by id. Empty for an item without a family.
-    static std::vector<UpgradeDetails> GetUpgradeDetailsForItem(const ItemInfo& item);
 };
 
 }   // namespace game

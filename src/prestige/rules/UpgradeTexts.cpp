@@ -155,6 +155,9 @@ BigNumber ShownTotal(Stat stat, BigNumber total) {
     return total;
 }
 
+// To four decimals; large totals keep all their digits.
+BigNumber Rounded(BigNumber total) { return total < 1e7 ? Round(total, 4) : total; }
+
 }   // namespace
 
 std::string UpgradeStatsStrings::GetRealityEngineTooltip(const ItemInfo& item) {
@@ -179,9 +182,11 @@ BigNumber UpgradeStatsStrings::GetTotalUpgradeAmount(const ItemInfo& item) {
     UpgradeStatsManager& stats = upgradeStats();
     for (Stat stat : stats.StatsOf(item)) {
         for (const UpgradeDetails& row : stats.Details(stat))
-            if (row.item == &item) return Round(ShownTotal(stat, row.TotalValue), 4);
+            if (row.item == &item) return Rounded(ShownTotal(stat, row.TotalValue));
     }
-    return item.ContainsEffect(EffectMetaType::NANOBOT) ? One(item) * item.BigOwned() : 0;
+    for (const UpgradeDetails& row : NanobotUpgradeStats::GetUpgradeDetailsForItem(item))
+        if (row.item == &item) return Rounded(row.TotalValue);
+    return 0;
 }
 
 double UpgradeStatsStrings::GetUpgradeCap(const ItemInfo& item) {

@@ -67,6 +67,7 @@ TEST_F(UpgradeTexts, SayWhatAnUpgradeGivesNow) {
              Case{"a_idea_boost_by_time_6", {"", 1, IDEA_MULT}, 0, "All ideas ×2"},
              Case{"a_value", {"", 1}, 1, "Shows which generator gives most for its price, and sorts by it"},
              Case{"a_nanobot_7", {"", 1, NANOBOT}, 0, "One more nanobot joins the others"},
+             Case{"a_nanobot_tap_speed_1", {"", 0.5, NANOBOT}, 3, "+0.5 clicks a second. Yours so far: 1.5/s"},
              Case{"a_nanobot_of_old", {"", 1, NANOBOT}, 0, ""},
              Case{"a_unheard_of", {"", 1}, 1, ""},
          }) {
