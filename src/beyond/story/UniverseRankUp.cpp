@@ -100,6 +100,7 @@ Routine UniverseRankUp::BeyondExtinctionCR(Beyond::Passage passage, PrizeQueue::
     AudioController::getSingleton().PlayBgmInterlude("bgm11");
     {
         StageHold stage;
+        ui().hudCanvasGroup->FadeOut(0.5_s);
         std::optional<RotationHold> rotation(std::in_place);
         HudHold hud = ui().HideHud();
         Lock::Hold noPopups = RewardCardUI::DisableCardPopup.Take();
@@ -174,7 +175,7 @@ Routine UniverseRankUp::Fly(Beyond::Passage passage) {
 
 Routine UniverseRankUp::ZoomOut(int rank, UniverseRankUpCutsceneOverride* differences) {
     constexpr double RUN_UP = 6000, PAST_THE_PLANETS = 1.2e7, PAST_THE_GALAXIES = 5.333845e16, LEAST_FACTOR = 30;
-    constexpr Duration WHOLE = Duration::Seconds(ZOOM_SECONDS);
+    constexpr Duration WHOLE = Duration::Seconds(beyondRankUpZoomDuration);
     auto zoomTo = [](double distance) { SkyGarden().SetTargetZoomToSpecificDistance(distance, true); };
 
     Transient props(object().AddChild("flight"));
@@ -189,7 +190,7 @@ Routine UniverseRankUp::ZoomOut(int rank, UniverseRankUpCutsceneOverride* differ
         .InRealTime();
 
     if (!differences || !differences->disableCameraPanUp)
-        SkyGarden().GetSolarCamera().QueueEulerLerp({76, 0, 0}, {1, 0, 0}, 0.2f * ZOOM_SECONDS);
+        SkyGarden().GetSolarCamera().QueueEulerLerp({76, 0, 0}, {1, 0, 0}, 0.2f * beyondRankUpZoomDuration);
     if (differences && differences->disableCutsceneRotation && differences->doRotationLaterInstead) Circle();
 
     double start = GameController::camHandler->GetCameraZoomTarget();

@@ -13,7 +13,7 @@ class UniverseRankUpCutsceneOverride;
 // rank. What they show has been applied and saved before they begin.
 class UniverseRankUp final : public engine::Component {
 public:
-    static constexpr float ZOOM_SECONDS = 9;
+    static constexpr float beyondRankUpZoomDuration = 9;   // in seconds
 
     bool IsRunning() const { return running.IsRunning(); }
 

@@ -44,7 +44,7 @@ void Mirror(std::vector<StatisticUpdate> updates) {
     for (const char* name : {Stats::STAT_EVT_POS, Stats::STAT_EVT_PROG, Stats::STAT_LASTACTIVE_TIMESTAMP}) {
         if (!std::ranges::count(known, name, &StatisticValue::StatisticName)) known.push_back({name});
     }
-    updates.push_back({"evt_info_enhance_level", EventRun::ChallengeLevel()});
+    updates.push_back({statNameEnhanceLevel, EventRun::ChallengeLevel()});
     for (StatisticValue& statistic : known) {
         auto update = std::ranges::find(updates, statistic.StatisticName, &StatisticUpdate::StatisticName);
         if (update == updates.end()) continue;
@@ -66,7 +66,7 @@ void PostReset(TimePoint begin) {
                           {Stats::STAT_MISSION_TOTAL, EventRun::GetTotalMission()},
                           {Stats::STAT_EVT_BEGIN_TIME, MinutesOf(begin)},
                           {Stats::STAT_EVT_TIMEWARPS_USED, 0},
-                          {"evt_info_enhance_level", 1},
+                          {statNameEnhanceLevel, 1},
                           {Stats::STAT_EVT_BADGE_BOOST, BadgeBoostCalculator::GetBadgeBoostForEvent(true).totalBoost}};
     auto done = [](const EmptyResponse&) {
         LogInfo(">>> Event Data reset");

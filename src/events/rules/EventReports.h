@@ -13,6 +13,7 @@ class Simulation;
 namespace EventReports {
 
 constexpr int NO_VALUE = -2'000'000'000;
+constexpr const char* statNameEnhanceLevel = "evt_info_enhance_level";   // the statistic of the challenge level
 
 void Start(Simulation& simulation);
 void Step(double seconds);

@@ -121,7 +121,7 @@ void SegmentedLeaderboardManager::SendScore(bool pullAfterSend) {
     if (!inEventScene) return LogInfo("[SEG] CANNOT SEND SEG SCORE WHEN NOT IN EVENT SCENE");
     prevSubmittedScore = GetScore();
     EventScoreRequest request{.score = GetScore(), .group = myGroupId, .board = boardName};
-    request.stats = {{"evt_info_enhance_level", "stat_enhancement_level"_item->OwnedInt()}};
+    request.stats = {{EventReports::statNameEnhanceLevel, "stat_enhancement_level"_item->OwnedInt()}};
     std::ranges::copy(*EventReports::sendStats, std::back_inserter(request.stats));
     std::erase_if(request.stats, [&](const StatisticUpdate& update) {
         auto sent = lastSentStats.find(update.StatisticName);

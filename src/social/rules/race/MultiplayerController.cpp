@@ -3,6 +3,7 @@
 #include "core/PlayerPrefsUtil.h"
 #include "core/Simulation.h"
 #include "events/rules/EventRace.h"
+#include "events/rules/EventReports.h"
 #include "events/rules/EventRun.h"
 #include "items/ItemInfo.h"
 #include "online/rules/backend/PlayerStatistics.h"
@@ -178,8 +179,9 @@ MultiplayerController::Standing MultiplayerController::StandingOf(const Runner& 
             standing.score = statistic.Value;
     }
     // The challenge level that a runner has posted may be that of an earlier event.
-    standing.challengeLevel = std::clamp(StatisticOf(runner.friendInfo.Profile, "evt_info_enhance_level").value_or(1),
-                                         1, EventRun::HighestChallengeLevelForScore(standing.score));
+    standing.challengeLevel =
+        std::clamp(StatisticOf(runner.friendInfo.Profile, EventReports::statNameEnhanceLevel).value_or(1), 1,
+                   EventRun::HighestChallengeLevelForScore(standing.score));
     return standing;
 }
 
