@@ -1,5 +1,6 @@
 #include "prestige/reboot/RebootSequence.h"
 
+#include "core/BigDoubleUtil.h"
 #include "core/GameController.h"
 #include "core/TuningSwitches.h"
 #include "economy/Calculator.h"
@@ -45,7 +46,7 @@ void AddConsequence(SceneObject& column, const char* caption, const char* text) 
 const RegisterTemplate firstConfirmation("ui/UIPrestigeConfirmation_1", [](SceneObject& panel) -> SceneObject& {
     SceneObject& column = Look::AddColumn(panel, "reboot", 10);
     Cry bits;
-    bits.d = AscensionCanisters::BitsOnReboot(Entropy).ToDouble();
+    bits.d = BigDoubleUtil::Downcast(AscensionCanisters::BitsOnReboot(Entropy));
     AddAmounts(column, bits);
     Centered(Look::AddNote(column, "reboot_first_metabits"));
     Look::AddLine(column);

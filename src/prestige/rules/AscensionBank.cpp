@@ -1,5 +1,6 @@
 #include "prestige/rules/AscensionBank.h"
 
+#include "core/BigDoubleUtil.h"
 #include "economy/Calculator.h"
 
 namespace game {
@@ -21,7 +22,7 @@ BigNumber AscensionBank::Pay() {
     BigNumber gained = earned - std::exchange(prestigeAddedToBank, earned);
     if (gained <= 0) return 0;
     Cry payment;
-    (type == AscensionCanisters::Type::Entropy ? payment.d : payment.g) = gained.ToDouble();
+    (type == AscensionCanisters::Type::Entropy ? payment.d : payment.g) = BigDoubleUtil::Downcast(gained);
     Calculator::GivePayment(payment);
     return gained;
 }

@@ -1,6 +1,7 @@
 #include "chamber/semblance/rules/SemblanceSuggestion.h"
 
 #include "chamber/semblance/rules/SemblancePriorities.h"
+#include "core/BigDoubleUtil.h"
 #include "core/GameController.h"
 #include "items/ItemInfo.h"
 #include "prestige/rules/AscensionCanisters.h"
@@ -70,8 +71,8 @@ void SemblenceSuggestion::Step() {
 Cry SemblenceSuggestion::BankAfterReboot() {
     using enum AscensionCanisters::Type;
     Cry bank = Calculator::bank();
-    bank.d += AscensionCanisters::BitsOnReboot(Entropy).ToDouble();
-    bank.g += AscensionCanisters::BitsOnReboot(Idea).ToDouble();
+    bank.d += BigDoubleUtil::Downcast(AscensionCanisters::BitsOnReboot(Entropy));
+    bank.g += BigDoubleUtil::Downcast(AscensionCanisters::BitsOnReboot(Idea));
     return bank;
 }
 

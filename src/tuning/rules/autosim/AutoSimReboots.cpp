@@ -1,4 +1,5 @@
 #include "chamber/semblance/rules/SemblancePriorities.h"
+#include "core/BigDoubleUtil.h"
 #include "core/Constants.h"
 #include "core/CsvWriter.h"
 #include "economy/UpgradeStatsManager.h"
@@ -21,8 +22,8 @@ namespace game {
 
 Cry AutoSim::BankOnReset() {
     using enum AscensionCanisters::Type;
-    return Cry::MakeD(AscensionCanisters::BitsOnReboot(Entropy).ToDouble()) +
-           Cry::MakeG(AscensionCanisters::BitsOnReboot(Idea).ToDouble());
+    return Cry::MakeD(BigDoubleUtil::Downcast(AscensionCanisters::BitsOnReboot(Entropy))) +
+           Cry::MakeG(BigDoubleUtil::Downcast(AscensionCanisters::BitsOnReboot(Idea)));
 }
 
 bool AutoSim::IsTimeToReboot() {
