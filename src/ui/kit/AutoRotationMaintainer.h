@@ -8,7 +8,7 @@ namespace game {
 // The screen of a device that can be turned. A desktop's never turns: nothing implements this here.
 class TurningScreen {
 public:
-    enum class Orientation { Portrait, LandscapeLeft, AutoRotation };
+    enum class Orientation { Portrait = 1, LandscapeLeft = 3, AutoRotation = 5 };   // as devices number them
 
     virtual ~TurningScreen() = default;
     virtual void Request(Orientation orientation) = 0;
