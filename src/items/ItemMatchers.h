@@ -47,6 +47,7 @@ public:
 
     // --- For tests and tools
 
+    static bool MatchAllItems(const ItemInfo&) { return true; }
     static ItemInfoMatchFunc MatchNodeType(NodeType nodeType);
     static ItemInfoMatchFunc MatchSimulationOrigin(SimulationOrigin origin);
     static ItemInfoMatchFunc MatchNodeTypeAndSimulation(NodeType nodeType, SimulationOrigin origin);

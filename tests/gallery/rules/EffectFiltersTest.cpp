@@ -26,7 +26,7 @@ TEST_F(EffectFilters, AreJoinedAndMultiplied) {
     EXPECT_EQ(count(CreateAnd({})), 3u);
 
     const std::array<float, 3> table{1, 2, 3};
-    EXPECT_EQ(CalcMultOwned(ItemInfoMatcher([](const ItemInfo&) { return true; }), table), 3);
+    EXPECT_EQ(CalcMultOwned(ItemInfoMatcher(ItemInfoMatcher::MatchAllItems), table), 3);
     EXPECT_EQ(CalcMultOwned(ItemEffectMatcher(CreateEffectFilterByTypeId("fish")), table), 9);
 
     engine::LogWatch log;
