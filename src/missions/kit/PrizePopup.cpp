@@ -114,9 +114,7 @@ void PrizePopup::FadeOut() {
     AudioController::getSingleton().PlayOneOfMany("swipeOut");
     scaling = ScaleTo(object(), 0, 0.13_s).Ease(InQuad).InRealTime().Then([this] { object().Destroy(); });
     if (logitsToFly == 0) return;
-    constexpr int MOST = 50;
-    LetFly(Reward::Kind::Logits, std::min(logitsToFly, MOST), RectOf(object()).AreaOnScreen().Center(),
-           {1_s, 0.8_s, 150, 20});
+    LetFly(Reward::Kind::Logits, logitsToFly, RectOf(object()).AreaOnScreen().Center(), {1_s, 0.8_s, 150, 20});
 }
 
 void RewardPopupUI::Show(const MissionsV2::Mission& mission) {
