@@ -9,6 +9,7 @@
 #include "engine/render/Screen.h"
 #include "items/ItemLiterals.h"
 #include "level/UIPlayerLevel.h"
+#include "level/rules/PlayerLevel.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/light/RimSparks.h"
 #include "presentation/figures/UIModelPreview.h"
@@ -95,14 +96,16 @@ void LevelSequence::BurstLevelPoints(int count) {
                                    {.arcDuration = 0.6_s, .arcStrength = 200});
 }
 
-void LevelSequence::ExplainLevelsOnce() {
+void LevelSequence::ExplainLevelsOnce(std::optional<int> level) {
     static const auto explain = [] {
         ItemInfo& isExplained = *"stat_sim_score_level_up"_item;
         if (isExplained.OwnsAnyAmountOf()) return;
         isExplained.SetOwned(1);
         UIPlayerLevel::ShowTutorialPopup();
     };
-    CallLater(ui(), 2_s, [] { UnaskedPanels::Open(explain); });
+    CallLater(ui(), 2_s, [level] {
+        if (!level || PlayerLevel::currentLevel() == *level) UnaskedPanels::Open(explain);
+    });
 }
 
 // Waits for a tap anywhere, or for a key.

@@ -38,7 +38,8 @@ protected:
     void FlySemblanceIn();
     void BurstSemblance();
     static void BurstLevelPoints(int count);
-    static void ExplainLevelsOnce();   // explains them a moment after the world is back
+    // Explains them a moment after the world is back, if the player then has this level; without one, at any level.
+    static void ExplainLevelsOnce(std::optional<int> level = {});
 
     static constexpr float MIDDLE = 70;   // the height at which things are shown
     bool isClosing = false;               // no further tap is waited for

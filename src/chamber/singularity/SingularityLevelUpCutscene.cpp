@@ -1,7 +1,6 @@
 #include "chamber/singularity/SingularityLevelUpCutscene.h"
 
 #include "chamber/rules/Singularity.h"
-#include "level/rules/PlayerLevel.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/CutsceneCanvas.h"
 
@@ -71,7 +70,7 @@ void SingularityLevelUpCutscene::Close(int chips) {
 
 void SingularityLevelUpCutscene::Returned() {
     BurstLevelPoints(earnedChips);
-    if (PlayerLevel::currentLevel() == 2) ExplainLevelsOnce();
+    ExplainLevelsOnce(2);
 }
 
 }   // namespace game

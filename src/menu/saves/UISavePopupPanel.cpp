@@ -16,6 +16,7 @@ using LocalizedUiText::Format;
 namespace {
 
 using Row = UISavePopupPanelChild;
+using UISavePopupPanel::SaveType;
 
 // -- On this machine
 
@@ -161,7 +162,7 @@ public:
             ReplaceQuestion::ToLoad(Copy()).Ask(*this, UIAccountManager::OnConfirmLoadCloudSave);
         });
         Row::AddTo(*page, "ui/saves/upload", {"w_upload_local_save", SaveSummary::OfRunningGame()})
-            .AddButton("w_cloud_upload", Look::MAIN, [this] {
+            .AddButton("w_save", Look::MAIN, [this] {
                 ReplaceQuestion::ToOverwrite(Copy()).Ask(*this, [this] { OverwritePlatformSave(); });
             });
         GameServiceManager::OnSaveSuccess.Connect(this, [this] { Refresh(); });
@@ -188,8 +189,15 @@ private:
     Ref<UIButtonBase> load;
 };
 
-void OpenLocalSaves(const char* header) {
-    ShowSavePanel({.headerText = header}, {"ui/UISaveRestore", MakeContents<LocalSaves>});
+void OpenList(SaveType type, const char* header) {
+    static constexpr struct {
+        const char *picture, *name;
+        SceneObject& (*make)(SceneObject& panel);
+    } LISTS[] = {{"ui/saves/local", "ui/UISaveRestore", MakeContents<LocalSaves>},
+                 {"ui/saves/cloud", "ui/UISavePopupPanel", MakeContents<CloudSaves>},
+                 {"ui/saves/platform", "ui/UISavePopupPanel", MakeContents<PlatformSaves>}};
+    auto [picture, name, make] = LISTS[size_t(type)];
+    ShowSavePanel({.headerText = header, .spriteURL = picture, .spriteHeight = 44}, {name, make});
 }
 
 }   // namespace
@@ -199,14 +207,9 @@ const char* UISavePopupPanel::TitleOf(SaveType type) {
     return TITLES[size_t(type)];
 }
 
-void UISavePopupPanel::Open(SaveType type) {
-    if (type == SaveType::LocalDevice) return OpenLocalSaves(TitleOf(type));
-    ShowSavePanel({.headerText = TitleOf(type)},
-                  {"ui/UISavePopupPanel",
-                   type == SaveType::Crossplatform ? MakeContents<CloudSaves> : MakeContents<PlatformSaves>});
-}
+void UISavePopupPanel::Open(SaveType type) { OpenList(type, TitleOf(type)); }
 
-void UISavePopupPanel::OpenBackups() { OpenLocalSaves("w_save_restore"); }
+void UISavePopupPanel::OpenBackups() { OpenList(SaveType::LocalDevice, "w_save_restore"); }
 
 // -- The panel that stands alone
 

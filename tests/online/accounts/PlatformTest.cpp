@@ -123,10 +123,10 @@ TEST_F(OnAPlatform, ItsCopyIsWrittenAndLoadedFromTheSaveManager) {
     Pass(1);
     ASSERT_TRUE(Tap("platform saves"));
     platform.status = GameServices::RequestStatus::TimeoutError;
-    choose("w_cloud_upload");
+    choose("w_save");
     EXPECT_TRUE(Tap("w_back")) << "the failure is told";
     platform.status = GameServices::RequestStatus::Success;
-    choose("w_cloud_upload");
+    choose("w_save");
     Calculator::SetBank(Cry::MakeC(3));
 
     std::string whole = std::exchange(platform.bytes, "no save");
