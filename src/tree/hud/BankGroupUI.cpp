@@ -251,7 +251,7 @@ void BankGroupUI::AddView(const Currency& currency) {
     Label& amount = Look::AddText(words, "amount");
     SetStyle(amount, 19, ColorOf(currency.type), true);
     amount.rect().SetPivot(LEFT);   // it swells away from the icon
-    Look::KeepToOneLine(amount);   // four banks of huge sums are wider than a tall window
+    Look::KeepToOneLine(amount);    // four banks of huge sums are wider than a tall window
     const char* note = currency.bank == Bank::EARNED ? "" : currency.name;
     Label& rate = Look::AddNote(words, note);
     Look::KeepToOneLine(rate);
