@@ -401,6 +401,10 @@ TEST_F(RealityEngine, TurnsToIceAroundItsRelic) {
     relic->TryTriggerItem(Trigger::PRIMARY, false);
     Pass(0.2);
     EXPECT_FALSE(isIce("a_life_tap"));
+
+    for (int tap = 0; tap < 2; ++tap) relic->TryTriggerItem(Trigger::PRIMARY, false);
+    Pass(0.01, 0.01);
+    EXPECT_FALSE(isIce("a_life_tap")) << "the shrinking circle froze a tile that the growing one hadn't reached";
 }
 
 TEST_F(RealityEngine, GivesWhatALevelOpensBeforeItIsShownAndRestsMeanwhile) {

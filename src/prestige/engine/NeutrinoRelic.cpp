@@ -72,12 +72,14 @@ void NeutrinoRelic::OnFrame() {
     SwapTiles();
 }
 
+// A tile freezes only while the relic is on, and thaws only once it is off.
 void NeutrinoRelic::SwapTiles() const {
     for (auto& [id, item] : ItemInfo::items()) {
-        if (item->category != CategoryType::ASCENSION) continue;
+        if (item->category != CategoryType::ASCENSION || WithinEffectDist(item->position) != selected) continue;
         auto* tile = dynamic_cast<LifeTile*>(item->lifeTile.Get());
-        auto glass = WithinEffectDist(item->position) ? std::optional(ICE) : std::nullopt;
-        if (tile && std::exchange(tile->otherGlass, glass) != glass) tile->Refresh();
+        if (!tile || tile->otherGlass.has_value() == selected) continue;
+        tile->otherGlass = selected ? std::optional(ICE) : std::nullopt;
+        tile->Refresh();
     }
 }
 
