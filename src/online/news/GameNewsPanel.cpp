@@ -129,7 +129,7 @@ void GameNewsPanel::SetButtonState(ButtonState state) {
     const char* term = state == CLAIM ? "d_claim" : state == BACK ? "d_back" : "w_close";
     mainButton->object().name = term;
     mainButton->object().SetActive(state != LOADING);
-    mainButton->SetTint(state == CLAIM ? Look::LEVEL : Look::DISMISS);
+    mainButton->SetTint(state == CLAIM ? Look::PREMIUM : Look::DISMISS);
     const std::string& text = LocalizedUiText::Get(term);
     mainButton->SetText(state == CLAIM ? fmt::format("{} +{}{}", text, activeNewsStoryData.gift_cubes, riduviText)
                                        : text);
