@@ -100,7 +100,7 @@ Routine UniverseRankUp::BeyondExtinctionCR(Beyond::Passage passage, PrizeQueue::
     AudioController::getSingleton().PlayBgmInterlude("bgm11");
     {
         StageHold stage;
-        ui().hudCanvasGroup->FadeOut(0.5_s);
+        ui().hudCanvasGroup->FadeOut(0.5_s);   // faster than the stage does it
         std::optional<RotationHold> rotation(std::in_place);
         HudHold hud = ui().HideHud();
         Lock::Hold noPopups = RewardCardUI::DisableCardPopup.Take();

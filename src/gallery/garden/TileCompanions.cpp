@@ -18,11 +18,13 @@ bool ToggleGameObjectsWhenTileOwnsAmount::CheckCondition() const {
 // Objects are hidden before others are shown, because some may be in both sets.
 void ToggleGameObjectsWhenTileOwnsAmount::Sync() {
     if (!IsEnabled()) return;
-    bool isFirst = !lastCondition;   // a tile that is gone later counts as one whose item nobody owns
-    if (isFirst && !lifeTile) lifeTile = object().GetInParents<LifeTile>(Inactive::Include);
-    if (isFirst && !lifeTile) {
-        LogError("ToggleGameObjectsWhenTileUnlocked: no parent tile!");
-        return SetEnabled(false);
+    // A tile that is gone later counts as one whose item nobody owns.
+    if (!lastCondition && !lifeTile) {
+        lifeTile = object().GetInParents<LifeTile>(Inactive::Include);
+        if (!lifeTile) {
+            LogError("ToggleGameObjectsWhenTileUnlocked: no parent tile!");
+            return SetEnabled(false);
+        }
     }
     bool isMet = CheckCondition();
     if (std::exchange(lastCondition, isMet) == isMet) return;

@@ -62,7 +62,7 @@ void CameraReticule::OnCreate() {
     SceneObject& cross = Look::AddIconButton(object(), "whole view", FindSprite("ui/icons/close"), [] {
                              DoCancelSelectionHelper();
                          }).object();
-    RectOf(cross).PlaceAt(TOP_RIGHT, CROSS_OFFSET, {36, 36}).SetPivot(CENTER);
+    RectOf(cross).PlaceAt(TOP_RIGHT, CROSS_OFFSET, Vector2(CROSS_SIZE)).SetPivot(CENTER);
 
     // Around the Earth there is no card with the name of what is seen, so the name stands here.
     Label& name = Look::AddTitle(object(), "");

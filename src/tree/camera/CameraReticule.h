@@ -16,6 +16,7 @@ class CameraHandlerTarget;
 class CameraReticule final : public engine::Component {
 public:
     static constexpr int ORDER = 101;   // the brackets move after the camera
+    static constexpr float CROSS_SIZE = 36;
 
     void SetTarget(CameraHandlerTarget& newTarget);
     void Hide() { object().SetActive(false); }

@@ -17,7 +17,7 @@ namespace game {
 namespace {
 
 constexpr float LABEL_SIZE = 14, LABEL_HEIGHT = 18, DOT_SIZE = 5;
-constexpr float CROSS = 36, CROSS_PAD = 26;   // the size of the button that leads back, and how far it is from the name
+constexpr float CROSS_PAD = 26;   // how far the middle of the button that leads back is from the name
 
 // Draws a bracket as four thin corners.
 class Corners final : public Graphic {
@@ -138,7 +138,7 @@ void BeyondOverlay::Measure(std::span<const Rect> covered) {
     name = Rect::Around(bracket.Center() + Vector2(0, LabelHeight(covered) + labelSize.y / 2), labelSize);
     bool fillsTheView = distanceCase && distanceCase->bSpecialCenteredTop;
     Rect words = name;
-    if (gardenObj->IsSelected()) words.max.x += CROSS_PAD + CROSS / 2;
+    if (gardenObj->IsSelected()) words.max.x += CROSS_PAD + CameraReticule::CROSS_SIZE / 2;
     occlusion.cachedRect =
         fillsTheView ? words : Rect{glm::min(bracket.min, words.min), glm::max(bracket.max, words.max)};
     if (fillsTheView && gardenObj->IsSelected()) occlusion.cachedImportance = std::numeric_limits<int>::min();

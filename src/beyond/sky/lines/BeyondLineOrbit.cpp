@@ -63,7 +63,7 @@ void BeyondLineOrbit::DoUpdateWorkload(float distFadeAlpha) {
     if (line->Opacity() <= 0) return;
 
     const OrbitalConfig* ellipse = EllipseOf(*orbit);
-    std::pair shape(orbit->GetOrbitalPath(), ellipse ? ellipse->Version() : 0);
+    std::pair shape(Ref(orbit->GetOrbitalPath()), ellipse ? ellipse->Version() : 0);
     if (std::exchange(builtShape, shape) != shape) EllipseRenderer::Init(*line, *orbit);
     FollowParent();
     line->SetLook(orbit->tintColor, orbit->lineWidth);

@@ -42,7 +42,7 @@ private:
     engine::Ref<SkyLine> line;
     bool isAllowed = true;
     // The path for which the line was built, and its OrbitalConfig::Version.
-    std::pair<IOrbitalPath*, int> builtShape{nullptr, -1};
+    std::pair<engine::Ref<IOrbitalPath>, int> builtShape{nullptr, -1};
     engine::Quaternion spun{1, 0, 0, 0};
 };
 
