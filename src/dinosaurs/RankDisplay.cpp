@@ -134,13 +134,14 @@ void RankDisplay::ShowConfirmation() {
          .pause = false});
 }
 
+void ResetDinoPrestige() { LteController::ResetProgressDinoPrestage(); }
+
 void AskToResetDinoPrestige() {
     AskTester(
         "Reboot Progress",
         "Reset the Mesozoic, start on rank 1 but keep all your epic and rare evolution trait cards. Also get one gift "
         "loot box",
-        {.color = Look::MAIN, .text = "My system is ready", .onButtonDown = LteController::ResetProgressDinoPrestage},
-        "I'm not ready");
+        {.color = Look::MAIN, .text = "My system is ready", .onButtonDown = ResetDinoPrestige}, "I'm not ready");
 }
 
 void AskToResetDinoProgress() {

@@ -21,7 +21,8 @@ private:
     void TileClick() override;
 };
 
-// For testers: both functions ask first, and neither cares about the rank.
+// For testers, whatever the rank is. Two of them ask first.
+void ResetDinoPrestige();
 void AskToResetDinoPrestige();
 void AskToResetDinoProgress();
 

@@ -3,7 +3,6 @@
 #include "debug/rows/Rows.h"
 #include "debug/tools/CompletionTimers.h"
 #include "debug/tools/TimerList.h"
-#include "dinosaurs/DinosaurController.h"
 #include "dinosaurs/RankDisplay.h"
 #include "events/rules/EventRun.h"
 #include "game/rules/StoryUnlocks.h"
@@ -76,7 +75,7 @@ const DebugGroup ranks(DebugPage::Progress, "Missions and ranks", []() -> Rows {
             Row::Button("Complete next missions", Cheats::CompleteNextMissionGroup).In({BEYOND, EVENT}),
             Row::Switch("Skip Missions", Constants::SkipMissions),
             Row::Switch("Mark hard missions", PrimaryMissionController::ShowHardMissionLabels).In(MAIN),
-            Row::Button("Prestige", LteController::ResetProgressDinoPrestage).In(DINOSAURS).Closing(),
+            Row::Button("Prestige", ResetDinoPrestige).In(DINOSAURS).Closing(),
             Row::Button("Ask to prestige", AskToResetDinoPrestige).In(DINOSAURS).Closing(),
             Row::Button("Ask to reset", AskToResetDinoProgress).In(DINOSAURS).Closing()};
 });
