@@ -125,7 +125,7 @@ HudScope::~HudScope() {
 
 BankSlide::BankSlide()
     : banks(ui().Find<Hud>()->Banks->Get<HudBar>()), scope(ui().hudCanvasGroup->object(), {&banks->object()}) {
-    SetVisibility(0);
+    banks->ShowAt(0);
     ui().hudCanvasGroup->Show();
 }
 
@@ -138,10 +138,8 @@ BankSlide::~BankSlide() {
 
 Tween BankSlide::Slide(bool isIn) {
     sliding =
-        Drive(*banks, 0.5_s, [this, isIn](float t) { SetVisibility(glm::smoothstep(0.f, 1.f, isIn ? t : 1 - t)); });
+        Drive(*banks, 0.5_s, [this, isIn](float t) { banks->ShowAt(glm::smoothstep(0.f, 1.f, isIn ? t : 1 - t)); });
     return sliding.InRealTime();
 }
-
-void BankSlide::SetVisibility(float progress) { banks->ShowAt(progress); }
 
 }   // namespace game::FirstCrashVisuals

@@ -47,8 +47,6 @@ public:
     engine::Tween Slide(bool isIn);
 
 private:
-    void SetVisibility(float progress);
-
     engine::Tween sliding;
     engine::Ref<HudBar> banks;
     HudScope scope;

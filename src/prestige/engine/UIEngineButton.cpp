@@ -15,9 +15,8 @@ const ItemInfo* UIEngineButton::AffordableSuggestion() {
     return nullptr;
 }
 
-void UIEngineButton::ShowNextSuggestion(bool& showEntropy) {
-    showEntropy = !showEntropy;
-    GameController::CenterMapOnItem(showEntropy ? SemblenceSuggestion::entropySug() : SemblenceSuggestion::ideaSug(),
+void UIEngineButton::ShowSuggestion(bool forMetabits) {
+    GameController::CenterMapOnItem(forMetabits ? SemblenceSuggestion::entropySug() : SemblenceSuggestion::ideaSug(),
                                     true);
 }
 

@@ -9,8 +9,7 @@ class UIEngineButton {
 public:
     static bool IsOpen();
     static const ItemInfo* AffordableSuggestion();   // null if there is none
-    // Leads to the suggestion for knowledge if the last one was for metabits, and the other way round.
-    static void ShowNextSuggestion(bool& showEntropy);
+    static void ShowSuggestion(bool forMetabits);    // or the one for knowledge
 };
 
 }   // namespace game

@@ -28,7 +28,7 @@ bool MultiplierText::Show(BigNumber value, bool maxed, bool animate) {
     target = value;
     // It lights up as it begins to count, and begins to fade a moment later.
     auto show = [=, this, from = shown](float t) {
-        constexpr float PART = 0.8f;   // of the time, for the counting and for the fading
+        constexpr auto PART = float(TWEEN / (TWEEN + TWEEN_DELAY));   // of the time, for counting and for fading
         float counted = OutQuad(std::min(t / PART, 1.0f)), light = t > 0 ? std::min((1 - t) / PART, 1.0f) : 0;
         shown = counted < 1 ? from + (value - from) * counted : value;
         std::string number = TimeChamberSection::ConvertTotalBoostToString(shown, maxed && counted >= 1);

@@ -268,7 +268,7 @@ static double SweepsPerSecond() {
 
 void UIProgbarItem::ShowCycle() {
     BarView view = BarView::Of(*itemInfo);
-    // A new card also starts a bar, without a press.
+    // The row looks for itself, since a new card also starts a bar, without a press.
     bool isReady = view.state == BarView::State::Idle && !Bars::HasAward(*itemInfo);
     if (std::exchange(wasReady, isReady) && view.IsRunning()) PlayTriggerEffect();
     bar->SetFillAmount(float(view.fill));

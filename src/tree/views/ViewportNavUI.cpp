@@ -144,7 +144,10 @@ void ViewportNavUI::GoTo(GameViewID view) {
     if (ui().reticule->Target()) DoCancelSelectionHelper();
     else if (auto* sky = dynamic_cast<GameViewBeyondGarden*>(GameController::CurrentView()))
         sky->SetCamDistance(sky->defaultCameraRadius);
-    if (view == GameViewID::ASCENSION) return UIEngineButton::ShowNextSuggestion(showEntropy);
+    if (view == GameViewID::ASCENSION) {
+        showEntropy = !showEntropy;
+        return UIEngineButton::ShowSuggestion(showEntropy);
+    }
     if (view != GameViewID::TREE) return;
     lastPurchase = GetSuggestedPurchase(lastPurchase.Get());
     if (!lastPurchase && !GameScene::IsMainSim()) lastPurchase = SideSimulation::StartNode();

@@ -40,8 +40,8 @@ public:
     // If the destination is destroyed meanwhile, the popup flies to where that was last.
     void FlyTo(engine::CanvasRect& destination, const Flight& flight);
     void FlyTo(engine::Vector2 place, engine::Duration duration, float arc);
-    // Rises first, text and icon together, and drifts aside; then only the icon flies on, to what the destination is by
-    // then.
+    // Rises first, text and icon together, and drifts aside; then only the icon flies on. The destination is asked for
+    // only then, since it may appear meanwhile.
     void RiseAndFlyTo(std::function<engine::CanvasRect*()> destination, std::string icon, float height,
                       const Rising& rising);
 
