@@ -335,7 +335,7 @@ void BankGroupUI::OnFrame() {
             view->SetIdleNote(Calculator::HasUnlockedIdeasThisPrestige() ? "bank_idle_ideas_sun" : currency->idleNote);
         // What was earned during a visit to the engine isn't counted up after it.
         bool wasAway = !view->object().IsActive() && currency->bank != Bank::OF_ENGINE;
-        if (wasAway && view->DisplayBank() > 0) view->InstantUpdate(bank.GetField(slot));
+        if (wasAway && view->DisplayBank() > 0) view->InstantUpdate(bank.GetField(slot) - view->withheld);
         view->UpdateDisplay(bank.GetField(slot), rate);
     }
 }

@@ -58,6 +58,7 @@ bool NodeClicker::IsOpen() const {
 
 void NodeClicker::DoClick() {
     if (GameController::changesScene || !IsOpen()) return;
+    delta = 0;
     if (GameViewTechTree::CurrentInfo() == info.Get()) {
         // The panel of a prize that waits has a sound of its own.
         if (type == NodeType::EXPLORATION && EventEntry::TryOpenWaitingPrize()) return;
@@ -66,7 +67,6 @@ void NodeClicker::DoClick() {
     } else {
         SelectItem(*info, "selectAscensionTile");
     }
-    delta = 0;
 }
 
 void NodeClicker::OnFrame() {
