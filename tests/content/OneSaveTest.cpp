@@ -7,10 +7,12 @@
 #include "dinosaurs/rules/Dinosaurs.h"
 #include "economy/Calculator.h"
 #include "economy/TapIncome.h"
+#include "economy/UpgradeStatsManager.h"
 #include "items/ItemInfo.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "nanobots/rules/AutomationManager.h"
 #include "nanobots/rules/NanobotUpgradeStats.h"
+#include "prestige/rules/AscensionCanisters.h"
 #include "rewards/rules/DailyRewards.h"
 #include "rewards/rules/DailySynthesis.h"
 #include "save/SaveSystem.h"
@@ -124,6 +126,7 @@ private:
 
     std::set<std::string> modules;   // those that the player could have bought with Varadodiz
     double paidForModules = 0;
+    bool areModulesTried = false;
 };
 
 void PlayThroughOneSave::PlayToTheEnd(double mostDays) {
@@ -253,8 +256,35 @@ void PlayThroughOneSave::ClaimAchievements() {
     });
 }
 
+// Each open module must be felt: in an income, a click or what a reboot pays.
+void ExpectModulesToPay() {
+    using enum AscensionCanisters::Type;
+    auto measure = [] {
+        upgradeStats().MarkStale();
+        Cry income = Calculator::CalculateAddedIncome(1, true);
+        return std::array{income.a,
+                          income.b,
+                          TapIncome::ValueOf(CurrencyType::ZEZ),
+                          TapIncome::ValueOf(CurrencyType::IDEA),
+                          AscensionCanisters::BitsOfNextFill(Entropy),
+                          AscensionCanisters::BitsOfNextFill(Idea)};
+    };
+    auto before = measure();
+    for (ItemInfo* module : ModuleShelf::OneTime().Available()) {
+        module->SetOwned(1);
+        double gain = 0;
+        for (size_t i = 0; auto after : measure()) gain = std::max(gain, (after / before[i++]).ToDouble());
+        module->SetOwned(0);
+        EXPECT_GE(gain, 1.1) << module->type;
+    }
+    measure();
+}
+
 // The player buys no module, but each one that they could have bought counts.
 void PlayThroughOneSave::ChooseModules() {
+    constexpr int LATE = 34;   // by then, each currency comes from one garden above all
+    if (ItemInfo::GetSimLevel() >= LATE && !reboots->IsSetBack() && !std::exchange(areModulesTried, true))
+        ExpectModulesToPay();
     for (const ItemInfo* module : ModuleShelf::OneTime().Available()) {
         double price = Calculator::PriceOf(*module, 1).c;
         if (modules.contains(module->type) || Calculator::bank().c < paidForModules + price) continue;
