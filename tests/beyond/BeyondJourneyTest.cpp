@@ -38,6 +38,7 @@
 #include "ui/hud/HudBase.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/panels/UIBasePanel.h"
+#include "ui/panels/UIDecisionPanel.h"
 
 using namespace game;
 using namespace engine;
@@ -242,6 +243,19 @@ TEST_F(InTheBeyond, AFlightEndsOnTheTreeOfTheNextRank) {
         EXPECT_EQ(ItemInfo::GetCurrentRank(), rank + 1);
         EXPECT_EQ(GameController::CurrentView()->viewID, GameViewID::TREE);
         EXPECT_TRUE(Tap("Bodies"));
+        Close();
+    }
+}
+
+// The player meets sentience at rank 18, and each further rank takes it.
+TEST_F(InTheBeyond, AnExpansionSaysThatSentienceIsLost) {
+    for (int rank : {17, 18}) {
+        OpenAt(rank);
+        CollectAllMissions();
+        Pass(1);
+        ASSERT_TRUE(Tap("rank_up"));
+        std::string question = ui().GetPanelContainer().GetAllInChildren<UIDecisionPanel>().back()->bodyText->Text();
+        EXPECT_EQ(question.find("sentience") != question.npos, rank == 18) << question;
         Close();
     }
 }

@@ -156,7 +156,7 @@ TEST_F(ItemTexts, OfStoreEntriesTellWhatTheyOpen) {
     EXPECT_EQ(describe("store_sea_pen"), "New in the tree: Sea Pen\nEntropy ×1.25");
     EXPECT_EQ(describe("store_volcano"), "New in the tree: Volcano\nDinosaur speed ×1.5");
     EXPECT_EQ(describe("store_voyager_1"),
-              "New in the tree: Voyager 1\n<color=#e7a4da>Oort cloud</color> production ×2\n"
+              "New in the tree: Voyager 1\n<color=#e7a4da>Oort cloud</color>: production ×2\n"
               "It also looks back once, at a pale blue dot.");
     localization().Set("store_volcano_desc", "With it, the ash {boost}.");
     EXPECT_EQ(describe("store_volcano"), "With it, the ash makes dinosaurs 1.5 times as fast.");

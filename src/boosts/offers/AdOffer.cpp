@@ -73,6 +73,14 @@ struct OpenOffer {
 
 }   // namespace
 
+// Until the player has chosen one, offers say what an interlude is.
+static void ExplainInterludes(std::optional<std::string>& footer) {
+    const ItemInfo* watched = "stat_ads_watched"_item.OrNull();
+    if (!CanWatchAd() || (watched && watched->OwnsAnyAmountOf())) return;
+    std::string note = LocalizedUiText::Get("interlude_about");
+    footer = footer ? *footer + "\n" + note : note;
+}
+
 std::string ForVaradodiz(const std::string& words, int price) {
     return fmt::format("{}\n{} × {}", words, riduviText, price);
 }
@@ -82,6 +90,7 @@ std::string ForAnAd(const std::string& words) { return words + "\n<sprite=15> " 
 UIDecisionPanel* ShowAdOffer(AdOffer offer) {
     auto open = std::make_shared<OpenOffer>(OpenOffer{std::move(offer)});
     UIDecisionPanelParams panel = open->offer.panel;
+    if (!open->offer.watch.text.empty()) ExplainInterludes(panel.footerText);
     std::vector<std::string> names;
     auto add = [&](std::string name, const AdOffer::Choice& choice, void (OpenOffer::*act)(),
                    UIDecisionPanelButtonParams button) {

@@ -13,6 +13,7 @@
 #include "missions/rules/MissionController.h"
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
 #include "presentation/audio/AudioController.h"
+#include "rewards/rules/LootboxRolls.h"
 #include "rewards/rules/Reward.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
@@ -32,13 +33,19 @@ MissionController* RunningMissions() { return MissionController::GetMissionContr
 
 Color ColorOfSimulation() { return EventRun::Playing() ? EventRun::Playing()->accent : RunningTraits().color; }
 
+// In the Beyond the player doesn't know all that is lost from the beginning.
+const char* QuestionOfTheBeyond() {
+    bool knowsSentience = ItemInfo::GetCurrentRank() > LAST_RANK_OF_SERIES_1;
+    return knowsSentience ? "u_upgrade_uni_desc_sentience" : "u_upgrade_uni_desc";
+}
+
 // The texts of the panel with the rank's prizes.
 struct RankTexts {
     const char* number = "rank_number";
-    const char* question = nullptr;
+    const char* (*question)() = nullptr;
     const char* rankUp = "rank_up";
 };
-constexpr BySimulation<RankTexts> TEXTS{.beyond = {"s_uni_num", "u_upgrade_uni_desc", "u_upgrade_uni"}};
+constexpr BySimulation<RankTexts> TEXTS{.beyond = {"s_uni_num", QuestionOfTheBeyond, "u_upgrade_uni"}};
 
 // To rise in rank, the player needs most missions of the dinosaurs, but all groups of the other simulations.
 int PartsNeeded(MissionController& controller) {
@@ -257,7 +264,7 @@ void ObjectiveUI::ShowObjectivesPopup() {
     if (GameScene::IsEventScene()) panel.headerText = controller->currentRank().title;
     else if (!controller->currentRank().title.empty()) panel.subheaderText = controller->currentRank().title;
     if (UIRank::FaceOf(*controller) == UIRank::Face::RankUp) {
-        if (TEXTS->question) panel.bodyText = TEXTS->question;
+        if (TEXTS->question) panel.bodyText = TEXTS->question();
         panel.buttonParams = {{.color = Look::LEVEL,
                                .text = TEXTS->rankUp,
                                .onButtonDown = [] { UIRank::OnRankUpWanted.Raise(); },

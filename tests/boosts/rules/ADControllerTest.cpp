@@ -7,9 +7,11 @@
 #include "economy/TimeManager.h"
 #include "online/rules/telemetry/PolicyOption.h"
 #include "support/Achieving.h"
+#include "support/Speaking.h"
 #include "support/Stage.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
+#include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;
 using namespace game;
@@ -240,6 +242,18 @@ TEST_F(AdOffers, AnInterludePaysAtItsEndWhateverKeysArePressed) {
     UIBasePanel::ActivePanel()->ClosePanel();
     Pass(20);
     EXPECT_EQ(outcome, "watchedclosed");
+}
+
+TEST_F(AdOffers, SayWhatAnInterludeIsUntilThePlayerHasChosenOne) {
+    Speaking english{"en"};
+    ItemInfo::RegisterMe({.type = "stat_ads_watched"});
+    for (const char* footer : {"An interlude is 15 seconds about life.", ""}) {
+        UIDecisionPanel& panel = *ShowAdOffer({.name = "gift", .watch = {"Watch", [] {}}});
+        EXPECT_EQ(panel.footerText->object().IsActive() ? panel.footerText->Text() : "", footer);
+        Pass(0.6);
+        EXPECT_TRUE(Press("watch"));
+        Pass(16);
+    }
 }
 
 TEST_F(AdOffers, PayWithoutAnAdIfTheySaySo) {
