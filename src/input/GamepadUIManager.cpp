@@ -24,6 +24,7 @@ using enum GamepadWidgetId;
 constexpr float SIZE = 28;
 
 Lasting<std::array<GamepadUIManager::WidgetInfo, size_t(GamepadWidgetId::COUNT)>> widgets;
+Lasting<Vector2> aim{0, 0};
 
 // In a tall window the side panel pushes the HUD's buttons up to where the legend stands.
 bool HasLegendRoom() { return !screen().IsPortrait() || !ui().hud || ui().hud->GetState() <= HudState::Minimized; }
@@ -83,6 +84,30 @@ private:
     Vector2 FromScreen(Vector2 place) const { return RectOf(object()).ToLocal(place); }
 };
 
+class AimMark final : public Component {
+public:
+    Ref<SceneObject> ring;
+
+    void OnAfterFrame() override {
+        ring->SetActive(GamepadUIManager::GetWidget(WidgetAim).Visible());
+        if (ring->IsActive()) RectOf(*ring).SetAnchoredPosition(RectOf(object()).ToLocal(*aim));
+    }
+};
+
+void AddAimMark(SceneObject& layer) {
+    SceneObject& ring = AddRect(layer, "aim").SetAnchors(CENTER).SetSizeDelta({18, 18}).object();
+    Image& face = ring.Add<Image>();
+    face.SetStyle({.top = CLEAR,
+                   .bottom = CLEAR,
+                   .radius = 9,
+                   .border = Look::LIFE.WithAlpha(0.8f),
+                   .borderWidth = 2,
+                   .glow = Look::NIGHT.WithAlpha(0.5f),
+                   .glowWidth = 4});
+    face.takesPointer = false;
+    layer.Add<AimMark>().ring = ring;
+}
+
 void AddWidget(SceneObject& holder, SceneObject& drawing, GamepadWidgetId id, int index) {
     drawing.SetActive(false);
     holder.Add<GamepadImageWidget>([&](GamepadImageWidget& widget) {
@@ -113,6 +138,7 @@ std::span<const Action> GamepadUIManager::ActionsOf(GamepadWidgetId id) {
         {WidgetCycleGardens, {CycleGardens, ReverseCycleGardens}},
         {WidgetHudButtons, {NavUp}},
         {WidgetTutorialButton, {NavUp}},
+        {WidgetAim, {}},
     };
     return ACTIONS.at(id);
 }
@@ -121,6 +147,11 @@ void GamepadUIManager::Show(GamepadWidgetId id) { (*widgets)[size_t(id)].shownIn
 
 void GamepadUIManager::Show(GamepadWidgetId id, SceneObject* tracked, int mask) {
     if (tracked) (*widgets)[size_t(id)] = {clocks().FrameCount(), tracked, mask};
+}
+
+void GamepadUIManager::ShowAim(Vector2 screenPoint) {
+    Show(WidgetAim);
+    aim = screenPoint;
 }
 
 SceneObject& GamepadUIManager::AddPicture(SceneObject& parent, const std::string& sprite) {
@@ -141,6 +172,7 @@ void GamepadUIManager::AddPictures(SceneObject& parent, Action action) {
 
 void GamepadUIManager::AddHints(SceneObject& root) {
     SceneObject& layer = AddRect(root, "button hints").object();
+    AddAimMark(layer);
     for (GamepadWidgetId id :
          {WidgetSidebarEdge, WigetTileActions, WidgetTutorialButton, WidgetDialogCancel, WidgetDialogOK}) {
         int index = 0;

@@ -15,6 +15,7 @@ enum class GamepadWidgetId {
     WidgetCycleGardens,
     WidgetHudButtons,
     WidgetTutorialButton,
+    WidgetAim,
     COUNT
 };
 
@@ -34,6 +35,7 @@ public:
 
     static void Show(GamepadWidgetId id);                                                // in the legend
     static void Show(GamepadWidgetId id, engine::SceneObject* tracked, int mask = -1);   // at `tracked`, if any
+    static void ShowAim(engine::Vector2 screenPoint);   // a small mark where a tap would fall
 
     // The hints that stand at something, above all else of a UI.
     static void AddHints(engine::SceneObject& root);

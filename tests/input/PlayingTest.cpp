@@ -1,10 +1,13 @@
 #include "achievements/tab/UIGridItem.h"
 #include "beyond/rules/DispatchManager.h"
+#include "boosts/prizes/FlyingPrizeView.h"
+#include "boosts/prizes/ShootingStars.h"
 #include "chamber/view/ChamberEntry.h"
 #include "chamber/view/ChamberView.h"
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
+#include "economy/ShootingStarController.h"
 #include "input/DialogAnswers.h"
 #include "input/GamepadUIManager.h"
 #include "input/TreeNavModule.h"
@@ -298,6 +301,34 @@ TEST_F(Gamepad, StopsTappingWhenItIsPulledOut) {
     EXPECT_GT(Calculator::bank().a, earned);
 }
 
+TEST_F(Gamepad, CatchesWhatFliesOverTheEarthAndPassesTheTree) {
+    PlayInTheTree();
+    Item("item_earth").SetOwned(1);
+    GameController::LoadView(GameViewID::EARTH);
+    Pass(2);
+    ASSERT_EQ(View(), GameViewID::EARTH);
+    auto* lane = GameController::CurrentView()->object().GetInChildren<StarLane>();
+    lane->SpawnShootingStar();
+    SetStick({0, 1});
+    Pass(0.3 / 0.7, 0.01);   // up to where stars fly by
+    SetStick({0, 0});
+    SetRightTrigger(true);
+    PassUntil(UIBasePanel::HasActivePanels, 15);
+    SetRightTrigger(false);
+    Pass(0.5);
+    PressOnUntil([] { return *ShootingStarController::isClickBoosted; });
+
+    GameController::LoadView(GameViewID::TREE);
+    Pass(1);
+    Vector3 middle = GameController::camHandler->GetRootPosition();
+    FlyingPrizeView& charge =
+        FlyingPrizeView::Add(GameController::CurrentView()->object(), FlyingPrize::Kind::AdSuperCellTree);
+    charge.object().SetWorldPosition(middle - Vector3(0, 0, 2));
+    Pass(0.1);
+    SetRightTrigger(true);
+    EXPECT_TRUE(charge.prize->IsPaid() || UIBasePanel::HasActivePanels());
+}
+
 TEST_F(Gamepad, CyclesThroughOpenGardensAndTurnsThem) {
     PlayInTheTree();
     OwnTheTree();
@@ -550,6 +581,22 @@ TEST_F(GamepadInTheBeyond, TapsBuysSendsAMissionAndVisitsTheSky) {
     std::set<GardenObject*> bodies;
     for (int step = 0; step < 4; ++step) Push(Right), bodies.insert(GardenObject::selected.Get());
     EXPECT_EQ(bodies.size(), 4);
+}
+
+TEST_F(GamepadInTheBeyond, GoesThroughTheSkyAndLightsItsStars) {
+    OpenAt(3);
+    Item("stat_constellation_currency").SetOwned(1);
+    GameController::LoadView(GameViewID::GARDEN_CONSTELLATION);
+    Push(Guide);
+    std::set<ItemInfo*> figures;
+    for (int step = 0; step < 4; ++step) Push(Right), figures.insert(GameViewTechTree::CurrentInfo());
+    EXPECT_EQ(figures.size(), 4);
+    ItemInfo& chosen = *GameViewTechTree::CurrentInfo();
+    SetRightTrigger(true);
+    SetRightTrigger(false);
+    Pass(1);
+    ASSERT_TRUE(Choose("light 1"));
+    EXPECT_EQ(chosen.owned(), 1);
 }
 
 }   // namespace
