@@ -12,6 +12,7 @@
 #include "economy/TimeManager.h"
 #include "engine/render/Screen.h"
 #include "items/EventData.h"
+#include "items/ItemMatchers.h"
 #include "text/CurrencyTexts.h"
 #include "text/LangUtil.h"
 #include "text/LocalizedRewardText.h"
@@ -123,10 +124,11 @@ static std::string Greeting() {
     }
 }
 
-// Why the absence has brought so much. Progress bars don't stop, whoever started them.
+// Why the absence has brought so much. Progress bars don't stop, whoever started them; most explorations have none.
 static std::string WhatGoesOn() {
-    return GameScene::IsMainSim() ? Format("offline_share", int(std::lround(TimeManager::offlineProdRate() * 100)))
-                                  : LocalizedUiText::Get("offline_bars");
+    bool hasBars = !ItemInfoCacher::GetSimOriginProgressBars(GameScene::Simulation()).empty();
+    return hasBars ? LocalizedUiText::Get("offline_bars")
+                   : Format("offline_share", int(std::lround(TimeManager::offlineProdRate() * 100)));
 }
 
 void WelcomeBack::ShowIncome() {

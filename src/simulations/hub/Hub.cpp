@@ -177,7 +177,8 @@ std::string BubbleSimBtn::SubText() const {
     int rank = RankIn(world);
     if (world == Beyond && rank < 1) return LocalizedUiText::Get("w_start_sim");
     int prestige = world == Dinosaurs ? ItemInfo::GetPrestigeRank() : 0;
-    return Format("rank_number", rank) + (prestige > 0 ? "  " + Format("rank_prestige_count", prestige) : "");
+    std::string name = world == Dinosaurs ? LocalizedUiText::Get("w_valley") + "\n" : "";
+    return name + Format("rank_number", rank) + (prestige > 0 ? "  " + Format("rank_prestige_count", prestige) : "");
 }
 
 void BubbleSimBtn::RefreshDetails() {
