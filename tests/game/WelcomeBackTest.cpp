@@ -3,6 +3,7 @@
 #include "economy/TimeManager.h"
 #include "engine/canvas/Label.h"
 #include "items/ItemLiterals.h"
+#include "support/InEvent.h"
 #include "support/WholeGame.h"
 #include "ui/panels/UIBasePanel.h"
 
@@ -10,6 +11,12 @@ using namespace engine;
 using namespace game;
 
 using Returning = WholeGame;
+
+static std::string WordsOfPanel() {
+    std::string words;
+    for (const Label* label : UIBasePanel::ActivePanel()->object().GetAllInChildren<Label>()) words += label->Text();
+    return words;
+}
 
 TEST_F(Returning, ForASecondTimeIsToldOfBothAbsencesAndPaidOnce) {
     Open();
@@ -22,9 +29,7 @@ TEST_F(Returning, ForASecondTimeIsToldOfBothAbsencesAndPaidOnce) {
         const PendingOfflineIncome* income = TimeManager::instance().OfferedIncome();
         ASSERT_TRUE(income && UIBasePanel::ActivePanel());
         EXPECT_NEAR(income->offeredSeconds, hours * 3600, 10);
-        std::string away = hours == 1 ? "1 hour 0 minutes" : "2 hours 0 minutes", words;
-        for (const Label* label : UIBasePanel::ActivePanel()->object().GetAllInChildren<Label>())
-            words += label->Text();
+        std::string away = hours == 1 ? "1 hour 0 minutes" : "2 hours 0 minutes", words = WordsOfPanel();
         EXPECT_NE(words.find(away), std::string::npos) << words;
     }
     BigNumber before = Calculator::bank().a, amount = TimeManager::instance().OfferedIncome()->amount.a;
@@ -47,4 +52,15 @@ TEST_F(Returning, IsWelcomedOnceTheWholeSceneIsSeen) {
     change.reset();
     Pass(1);
     EXPECT_TRUE(UIBasePanel::HasActivePanels());
+}
+
+// Only progress bars can be started by hand, and few explorations have any.
+TEST_F(InEvent, TheWelcomeSpeaksOfHandsOnlyWhereBarsAreStarted) {
+    OpenScene("tea");
+    Buy("lte_tea_g_wild", 10);
+    clock.PassUtc(Duration::Seconds(3600));
+    Pass(5);
+    std::string words = WordsOfPanel();
+    EXPECT_NE(words.find("100%"), std::string::npos) << words;
+    EXPECT_EQ(words.find("by hand"), std::string::npos) << words;
 }
