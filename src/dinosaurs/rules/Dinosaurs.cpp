@@ -70,6 +70,12 @@ std::vector<ItemInfo*> SortedStore() {
     return bars;
 }
 
+// What the player has earned and not taken yet stays, too: the mutagen on the animals and the geodes of missions.
+void TakeWhatWaits() {
+    for (ItemInfo* bar : Bars::All()) GiveScincePayout(*bar);
+    if (MissionController* missions = MissionController::GetMissionController()) missions->CollectGeodes();
+}
+
 void BeginAgain(int prestige) {
     "stat_dino_prestige"_item->SetOwned(prestige);
     ActualCardStore::ForgetOffers();
@@ -118,8 +124,8 @@ int CalNumOfAnimalsThatExisted() {
 
 Extinction RankUp() {
     int animals = CalNumOfAnimalsThatExisted();
-    for (ItemInfo* bar : Bars::All()) GiveScincePayout(*bar);   // mutagen that waits on an animal stays, too
     PrizeQueue::GrantBox("silver", 1, {.isRankingUp = true});
+    TakeWhatWaits();   // its geodes join the show of the first
     RankResets::ResetSystemForRank();
     ApplyNeedsOfRank();
     MarkAchievementsOfRank();
@@ -150,6 +156,7 @@ bool CanPrestige() {
 }
 
 void ResetProgressDinoPrestage() {
+    TakeWhatWaits();
     BeginAgain(std::min(ItemInfo::GetPrestigeRank() + 1, Constants::DINO_MAX_PRESTIGE));
 }
 

@@ -6,6 +6,7 @@
 #include "items/ItemCards.h"
 #include "items/ItemMatchers.h"
 #include "simulations/rules/Bars.h"
+#include "rewards/rules/PrizeQueue.h"
 #include "simulations/rules/Resets.h"
 #include "simulations/rules/SideSimulation.h"
 #include "support/AmongDinosaurs.h"
@@ -81,6 +82,24 @@ TEST_F(DinosaurRules, ARankUpIsOneStepThatKeepsCardsAndMutagen) {
 }
 
 TEST_F(DinosaurRules, APrestigeKeepsRareAndEpicCardsAndAFullResetNone) {
+TEST_F(DinosaurRules, ANewBeginningPaysWhatThePlayerHasNotTakenYet) {
+    int rank = 30;
+    for (auto begin : {+[] { Dinosaurs::RankUp(); }, &Dinosaurs::ResetProgressDinoPrestage}) {
+        StartRulesAt(rank += 2);
+        Item("d_archosaur").SetOwned(30);
+        Item("d_archosaur").dVar4 = 1000;
+        for (size_t done : {0u, 1u}) Missions().missions()[done].complete = true;
+        int geodes = 0;
+        engine::ScopedConnection counting = PrizeQueue::OnRoll.Connect([&](const PrizeQueue::Prize& prize) {
+            if (prize.id == "stone") geodes += prize.count;
+        });
+        begin();
+        EXPECT_EQ(geodes, 2);
+        EXPECT_GT(Calculator::bank().e, 1000);
+        Kill();
+    }
+}
+
     StartRulesAt(50, 9);
     EXPECT_FALSE(Dinosaurs::CanPrestige());
     Missions().rankRule[0].missions[0].collected = true;
