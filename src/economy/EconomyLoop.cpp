@@ -40,9 +40,11 @@ void AdvanceBars(double seconds) {
 }
 
 void CountProgress() {
-    int sum = 0;
-    for (const ItemInfo* manager : ItemInfoCacher::SelectItemsOfNodeType(NodeType::MANAGER)) sum += manager->OwnedInt();
-    Mirror("stat_rankup"_item, sum);
+    if (GameScene::IsDinosaurSim()) {
+        int sum = 0;
+        for (const ItemInfo* card : ItemInfoCacher::SelectItemsOfNodeType(NodeType::MANAGER)) sum += card->OwnedInt();
+        Mirror("stat_rankup"_item, sum);   // all simulations share it, and missions of the dinosaurs count its growth
+    }
     if (!GameScene::IsMainSim()) return;
     Mirror("stat_explore_rank"_item, Calculator::TotalBadgeCount());
     Mirror("stat_time_this_sim"_item, std::floor(TimeManager::instance().totalTimeCurSim.Seconds()));

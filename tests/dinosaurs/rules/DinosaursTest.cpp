@@ -4,9 +4,10 @@
 #include "economy/TimeManager.h"
 #include "items/Achievement.h"
 #include "items/ItemCards.h"
+#include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
-#include "simulations/rules/Bars.h"
 #include "rewards/rules/PrizeQueue.h"
+#include "simulations/rules/Bars.h"
 #include "simulations/rules/Resets.h"
 #include "simulations/rules/SideSimulation.h"
 #include "support/AmongDinosaurs.h"
@@ -81,7 +82,6 @@ TEST_F(DinosaurRules, ARankUpIsOneStepThatKeepsCardsAndMutagen) {
     EXPECT_EQ(Missions().currentRank().completed, 0);
 }
 
-TEST_F(DinosaurRules, APrestigeKeepsRareAndEpicCardsAndAFullResetNone) {
 TEST_F(DinosaurRules, ANewBeginningPaysWhatThePlayerHasNotTakenYet) {
     int rank = 30;
     for (auto begin : {+[] { Dinosaurs::RankUp(); }, &Dinosaurs::ResetProgressDinoPrestage}) {
@@ -100,6 +100,7 @@ TEST_F(DinosaurRules, ANewBeginningPaysWhatThePlayerHasNotTakenYet) {
     }
 }
 
+TEST_F(DinosaurRules, APrestigeKeepsRareAndEpicCardsAndAFullResetNone) {
     StartRulesAt(50, 9);
     EXPECT_FALSE(Dinosaurs::CanPrestige());
     Missions().rankRule[0].missions[0].collected = true;
@@ -126,6 +127,24 @@ TEST_F(DinosaurRules, ANewBeginningPaysWhatThePlayerHasNotTakenYet) {
     EXPECT_EQ(ItemInfo::GetPrestigeRank(), 0);
     EXPECT_EQ(Item("d_hollow_bones").owned(), 0);
     EXPECT_EQ(Calculator::bank().e, 0);
+}
+
+TEST_F(DinosaurRules, ALookAtAnotherWorldRaisesNoCards) {
+    StartRulesAt(4);
+    Item("d_opisthopubic_pelvis").SetOwned(2);
+    Pass(1.5);
+    auto raised = [] {
+        auto isAsked = [](const Mission& mission) { return mission.reqItemId == "stat_rankup"_id; };
+        return std::ranges::find_if(Missions().missions(), isAsked)->earned;
+    };
+    EXPECT_EQ(raised(), 2);
+    SaveAndKill();
+    OpenWithoutScene(SimulationOrigin::Beyond);
+    Pass(1.5);
+    SaveAndKill();
+    StartRules();
+    Pass(1.5);
+    EXPECT_EQ(raised(), 2);
 }
 
 TEST_F(DinosaurRules, BeyondTheLastRankItsMissionsStayAndAPrestigeNeedsNone) {
@@ -211,25 +230,6 @@ TEST_F(DinosaurRules, ARankOfTheBeyondKeepsEnergyAndDarkMatter) {
 
 // -- Bars
 
-TEST_F(DinosaurRules, ACycleTooShortForTheEyeSpins) {
-    StartRules();
-    ItemInfo& bar = Item("d_archosaur");
-    bar.SetOwned(1);
-    EXPECT_TRUE(Bars::Start(bar));
-    EXPECT_FALSE(Bars::Start(bar));
-    for (auto [cycle, spins] : {std::pair{0.28, true}, {0.29, false}}) {
-        bar.dVar3 = cycle;
-        EXPECT_EQ(BarView::Of(bar).spins, spins) << cycle;
-    }
-}
-
-TEST_F(DinosaurRules, ABarThatWaitsShowsWhereItWillGoOn) {
-    StartRules();
-    ItemInfo& bar = Item("d_archosaur");
-    bar.SetOwned(1);
-    bar.progress = 0.3;   // the rest of the last cycle
-    double waiting = BarView::Of(bar).fill;
-    EXPECT_TRUE(Bars::Start(bar));
 TEST_F(DinosaurRules, NoCardMakesItsOwnerPoorer) {
     for (SimulationOrigin simulation : {SimulationOrigin::Dinosaurs, SimulationOrigin::Beyond}) {
         OpenWithoutScene(simulation);
@@ -251,6 +251,25 @@ TEST_F(DinosaurRules, NoCardMakesItsOwnerPoorer) {
     }
 }
 
+TEST_F(DinosaurRules, ACycleTooShortForTheEyeSpins) {
+    StartRules();
+    ItemInfo& bar = Item("d_archosaur");
+    bar.SetOwned(1);
+    EXPECT_TRUE(Bars::Start(bar));
+    EXPECT_FALSE(Bars::Start(bar));
+    for (auto [cycle, spins] : {std::pair{0.28, true}, {0.29, false}}) {
+        bar.dVar3 = cycle;
+        EXPECT_EQ(BarView::Of(bar).spins, spins) << cycle;
+    }
+}
+
+TEST_F(DinosaurRules, ABarThatWaitsShowsWhereItWillGoOn) {
+    StartRules();
+    ItemInfo& bar = Item("d_archosaur");
+    bar.SetOwned(1);
+    bar.progress = 0.3;   // the rest of the last cycle
+    double waiting = BarView::Of(bar).fill;
+    EXPECT_TRUE(Bars::Start(bar));
     EXPECT_EQ(BarView::Of(bar).fill, waiting);
 }
 
