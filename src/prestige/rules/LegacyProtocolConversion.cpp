@@ -80,7 +80,7 @@ bool Filter_CustomVar(const std::string& key) {
     if (AcceptCustomVars.contains(key)) return Accept;
     if (RejectCustomVars.contains(key)) return Reject;
     const ItemInfo* item = ItemInfo::FindItemOrNull(key);
-    return item && item->category != CategoryType::STORE;
+    return item && item->category != CategoryType::STORE && item->category != CategoryType::ACHIEVEMENT;
 }
 
 bool Filter_MainItems(const std::string& key) {

@@ -178,7 +178,8 @@ TEST_F(EngineRules, ARespecTakesAModuleBackForItsPriceWhetherItIsActivatedOrNot)
 }
 
 TEST_F(EngineRules, TheLegacyProtocolKeepsWhatIsThePlayersAndGivesItsCrystalOnce) {
-    constexpr const char* KEPT[] = {"store_volcano", "achievement_first_life", "stat_tap_count", "stat_dino_rank"};
+    constexpr const char* KEPT[] = {"store_volcano", "achievement_first_life", "ac_acid_1", "stat_tap_count",
+                                    "stat_dino_rank"};
     constexpr const char* GONE[] = {"item_amino_acid", "a_entropy_doubler", "a_ascension", "stat_ascend",
                                     "sim_score_ideas"};
     for (auto& ids : {std::span<const char* const>(KEPT), std::span<const char* const>(GONE)})
