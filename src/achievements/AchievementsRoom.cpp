@@ -46,6 +46,9 @@ void Start(Simulation& simulation) {
     platformThresholds->Start();
     Achievement::OnReport.Connect(&simulation, [](const std::string& key) { PlatformAchievements::Unlock(key); });
     SfxInfo::ClipSelected.Connect(&simulation, OnSfxClipServed);
+    if (GameScene::IsMainSim())
+        Calculator::OnPurchase.Connect(&simulation,
+                                       [](const Purchase& purchase) { SharkProgression::Mark(*purchase.item); });
     TimeManager::instance().OnSingularityReached.Connect(
         &simulation, [](Duration run, Duration) { AchievementSystem::CheckSpeedAchievment(run.Seconds()); });
 }

@@ -7,6 +7,11 @@ static void OwnShark(const char* id) { SharkProgression::SetOwned(ItemInfo::Find
 
 bool SharkProgression::OwnsAllSharks() { return std::ranges::all_of(SharkItemIds, OwnsShark); }
 
+void SharkProgression::Mark(const ItemInfo& bought) {
+    for (size_t i = 0; i < SharkItemIds.size(); ++i)
+        if (bought.type == SharkItemIds[i]) OwnShark(SharkUnlockMarkerIds[i]);
+}
+
 bool SharkProgression::ReconcileLegacyUnlocks() {
     size_t reached = SharkItemIds.size();
     while (reached > 0 && !OwnsShark(SharkItemIds[reached - 1]) && !OwnsShark(SharkUnlockMarkerIds[reached - 1]))

@@ -19,6 +19,8 @@ public:
         return IsSharkTreeItem(item) && !IsOwned(*"item_replace_teeth"_item);
     }
     static bool OwnsAllSharks();
+    // Marks a shark that was bought. It comes back by its mark after each reboot.
+    static void Mark(const ItemInfo& bought);
 
     // Old saves own later sharks without the earlier ones: everything up to the last one becomes owned, and with all of
     // them their achievement. True when it came just now.
