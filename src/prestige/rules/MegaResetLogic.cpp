@@ -8,6 +8,7 @@
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
 #include "save/SaveTexts.h"
+#include "stores/rules/Synthesizer.h"
 #include "text/NumberFormat.h"
 
 namespace game {
@@ -34,6 +35,7 @@ constexpr Kind PLAIN_RESET{"BeforeResetPrimarySimulation", "Reset Primary Simula
 // What the reset earns stands in the converted record only: the player has both or neither. A reset goes on without its
 // backup, and the game goes on as it was if the new save can't be written.
 MegaResetLogic::Result Reset(const Kind& kind, const ItemInfo& earned) {
+    FreeRiduviInit::Claim(false);   // the synthesizer goes, and what it has made is the player's
     bool hasBackup = SaveSystem::SaveGameAndWait() && SaveFileIO::MakeSaveBackupCopy(kind.backupTitle, true);
     if (!hasBackup) engine::LogError("{}", kind.backupFailed);
     SaveFile record = LegacyProtocolConversion::DoActualLegacyProtocolConversion(SaveSystem::save());
