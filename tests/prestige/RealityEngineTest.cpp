@@ -340,15 +340,22 @@ TEST_F(RealityEngine, RunsTheLegacyProtocolAfterTwoQuestions) {
 TEST_F(RealityEngine, ResetsTheSimulationFromItsToolboxOnlyAfterTwoYeses) {
     Enter();
     EXPECT_TRUE(Tap("Tools"));
-    EXPECT_TRUE(Tap("resetsimulation_tool") && Tap("w_yes") && Tap("w_no"));
+    auto answer = [this](const char* button) {
+        Pass(0.5);
+        return Tap(button);
+    };
+    EXPECT_TRUE(Tap("resetsimulation_tool") && answer("w_yes") && answer("w_no"));
     EXPECT_FALSE(TransitionUI::IsUnderWay());
     EXPECT_TRUE(Tap("resetsimulation_tool"));
     for (int i = 0; i < 2; ++i) {
+        Pass(0.5);
         Hit(Key::Enter);
         Pass(0.5);
     }
     EXPECT_FALSE(TransitionUI::IsUnderWay()) << "Enter says no";
-    EXPECT_TRUE(Tap("resetsimulation_tool") && Tap("w_yes") && Tap("w_yes"));
+    EXPECT_TRUE(Tap("resetsimulation_tool") && answer("w_yes"));
+    EXPECT_FALSE(Tap("w_yes")) << "a second click that comes at once was meant for the first question";
+    EXPECT_TRUE(answer("w_yes"));
     PassUntil([] { return !TransitionUI::IsUnderWay(); });
     EXPECT_EQ("stat_main_simulation_reset_count"_item->owned(), 1);
     EXPECT_TRUE(MegaResetLogic::IsRewardAvailable());

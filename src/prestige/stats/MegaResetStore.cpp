@@ -147,7 +147,9 @@ void MegaResetStore::EnterNewResetSimulationFlow(std::function<void(bool)> after
     auto ask = [tell](const std::string& dialog, std::function<void()> onYes) {
         auto panel = ChoiceDialog(dialog + "_title", dialog + "_body", std::move(onYes), [tell] { tell(false); });
         std::ranges::reverse(panel.buttonParams);
-        panel.OKOptionIndex = 1;   // nobody wipes a run with a key pressed in passing
+        // Nobody wipes a run with a key pressed in passing, or with one click too many.
+        panel.OKOptionIndex = 1;
+        panel.enableButtonDelay = UIBasePanel::UNASKED_DELAY;
         ui().ShowDecisionPanel(panel);
     };
     ask("resetsimulation_firstpopup", [=] {
