@@ -216,6 +216,19 @@ TEST_F(MatrixOnScreen, RemindsOfAnIdleMatrixOnce) {
     EXPECT_FALSE(Shows("Start Prediction"));
 }
 
+TEST_F(MatrixOnScreen, TheWayToTheEngineCountsItWhileItStandsStill) {
+    OwnShards(1);
+    auto waiting = [this] {
+        Pass(1, 0.1);
+        std::vector<Label*> badge =
+            ui().object().FindDescendant("Engine")->FindChild("indicator")->GetAllInChildren<Label>();
+        return badge.empty() ? 0 : std::stoi(badge.front()->Text());
+    };
+    int still = waiting();
+    research().TryStartResearch(Entropy);
+    EXPECT_EQ(waiting(), still - 1);
+}
+
 TEST_F(MatrixOnScreen, OffersTestersTheResetInTheSettings) {
     OwnShards(1);
     SetPrediction(Entropy, 5);

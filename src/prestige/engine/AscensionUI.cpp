@@ -15,6 +15,7 @@
 #include "prestige/reboot/RebootSimulationButton.h"
 #include "prestige/reboot/StartUniverse.h"
 #include "prestige/rules/RealityReboot.h"
+#include "research/rules/PredictionMatrix.h"
 #include "text/LocalizedUiText.h"
 #include "tree/cinema/CinemaController.h"
 #include "tree/hud/BankGroupUI.h"
@@ -87,9 +88,8 @@ void AscensionUI::OnStart() {
     for (const Canister& canister : Canisters())
         UIAscensionCanisterBank::AddTo(*BankGroupUI::GetBank(canister.pays), canister);
     if (SceneObject* way = hud->views->FindChild("Engine")) {
-        AddIndicator(*way, [this, count = CountNowAndThen([this] { return Dashboard->GetCount(); })] {
-            return isLoaded ? 0 : count();
-        });
+        auto waiting = [this] { return Dashboard->GetCount() + PredictionMatrix::GetCount(); };
+        AddIndicator(*way, [this, count = CountNowAndThen(waiting)] { return isLoaded ? 0 : count(); });
         // Outside the engine the engine's currencies have no bank in sight, and fly to the button that leads to it.
         for (CurrencyType currency : {CurrencyType::ENTROPYBIT, CurrencyType::IDEABIT, CurrencyType::SINGULARITY_SHARD})
             UIPopupManager::SetTarget(currency, RectOf(*way));
