@@ -30,7 +30,7 @@ void HuntController::OnFrame() {
 }
 
 void HuntController::CheckEventActive() {
-    isActive = hunt->IsOpen();
+    isActive = hunt->IsOpen() && !hunt->IsOver();
     SetEventObjectsActive(isActive);
     if (!isActive) return;
     hunt->Begin();

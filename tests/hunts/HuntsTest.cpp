@@ -260,6 +260,20 @@ TEST_F(Hunts, AGiftIsPaidAtTheTapAndNeverComesBack) {
     EXPECT_EQ(Hunt::Gifts().GetEventProgress(), 3);
 }
 
+TEST_F(Hunts, GiftsThatAreAllFoundAreNoLongerAnnounced) {
+    OpenOn(DECEMBER, {"item_tetropods"});
+    EXPECT_TRUE(Tap("item_holiday"));
+    FindAllBut(Hunt::Gifts(), 0);
+    Pass(2.5);
+    EXPECT_FALSE(Tap("item_holiday") || Tap("sign of the gifts"));
+    Close();
+    clock.StartAt(TimePoint::Date(2027, 12, 24));
+    Open();
+    OpenTree();
+    Pass(2.5);
+    EXPECT_FALSE(Tap("item_holiday"));
+}
+
 TEST_F(Hunts, AreNotThereForBeginnersNorOutOfSeason) {
     for (TimePoint day : {APRIL, OCTOBER, DECEMBER}) {
         OpenOn(day, {});

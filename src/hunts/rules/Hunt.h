@@ -60,6 +60,7 @@ public:
     int GetEventProgress() const;
     int LeftIn(GameViewID view) const;
     bool IsEventFinished() const { return GetEventProgress() >= row.count; }
+    bool IsOver() const { return !row.comesBack && IsEventFinished(); }   // for good
     bool DoesPlayerHaveAch() const;
 
     struct Find {
