@@ -81,6 +81,7 @@ void CheckChaptersOnce() {
 
 void StartChapters(Simulation& simulation) {
     CheckChaptersOnce();
+    PrimaryMissionInteractionProgress::CreditLogitsSpentElsewhere();
     ShootingStarController::OnCaught.Connect(&simulation, PrimaryMissionInteractionProgress::CreditShootingStar);
     PlayerLevel::OnLevelUp.Connect(&simulation, [] { primaryMissions()->CheckMissionProgress(); });
 }

@@ -31,6 +31,17 @@ void Progress::CreditTapValue(CurrencyType currencyType, const Cry& value) {
     CreditActiveMission("stat_idea_tap"_id, amount, TreeType::FUTURE);
 }
 
+void Progress::CreditLogitsSpent(double amount) {
+    if (GameScene::IsMainSim()) CreditActiveMission("stat_logits_spent"_id, amount);
+    else "stat_logits_spent"_item->ModifyOwned(amount);
+}
+
+void Progress::CreditLogitsSpentElsewhere() {
+    ItemInfo& elsewhere = *"stat_logits_spent"_item;
+    CreditActiveMission("stat_logits_spent"_id, elsewhere.owned());
+    elsewhere.SetOwned(0);
+}
+
 double Progress::GetDeltaSourceValue(std::string_view key) {
     return Catalog::IsDeltaSourceKey(key) ? ItemInfo::FindItem(Catalog::Find(key)->source).owned() : 0;
 }

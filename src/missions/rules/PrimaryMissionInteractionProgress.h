@@ -7,7 +7,8 @@ namespace game {
 
 struct Mission;
 
-// Where the game tells the missions what the player has done. Outside the main simulation none of it counts.
+// Where the game tells the missions what the player has done. Outside the main simulation none of it counts;
+// only the logits that are spent there are noted, and count at home.
 class PrimaryMissionInteractionProgress {
 public:
     using TreeType = MissionsV2::TreeType;
@@ -20,7 +21,8 @@ public:
     static void CreditGoldenCharge() { CreditActiveMission("stat_quantum_charge", 1); }
     static void CreditNanobotTrigger() { CreditActiveMission("stat_nanobots_triggered", 1); }
     static void CreditShootingStar() { CreditActiveMission("stat_shooting_star_tapped", 1); }
-    static void CreditLogitsSpent(double amount) { CreditActiveMission("stat_logits_spent", amount); }
+    static void CreditLogitsSpent(double amount);
+    static void CreditLogitsSpentElsewhere();
 
     static double GetDeltaSourceValue(std::string_view key);   // 0 for a key that has no source
 
