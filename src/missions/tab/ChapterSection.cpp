@@ -157,12 +157,13 @@ void ChapterSection::ShowGlitches(ItemInfo* gate) {
     }
 }
 
-// The next chapter is shown by name only once its glitch is open.
+// The next chapter is shown by name only once its glitch is open, or the player owns what it is about.
 void ChapterSection::ShowNextChapter() {
     const ItemInfo& glitch = primaryMissions()->GetNextChapter(track);
-    nextChapter->object().SetActive(glitch.OwnsAnyAmountOf());
-    if (!glitch.OwnsAnyAmountOf()) return;
     const ItemInfo& item = ChamberGlitches::GetItemFromGlitchID(glitch.type);
+    bool isKnown = glitch.OwnsAnyAmountOf() || item.OwnsAnyAmountOf();
+    nextChapter->object().SetActive(isKnown);
+    if (!isKnown) return;
     nextChapter->caption->SetText(LocalizedUiText::Format("chapter_next", Chapter::GetDisplayName(item.type, true)));
     nextChapter->SetIcon(item.icon());
     auto [completed, collected, total] = primaryMissions()->GetChapterProgress(item.type);

@@ -47,8 +47,10 @@ void StoreList::Update() {
         if (!IsShown(*item)) continue;
         shown.push_back(item);
         if (!IsCounted(*item)) continue;
+        // With no copy to buy, a press takes the rank that waits, for nothing.
         int count = LeastToBuy(*item, GetStorePurchaseOrder()), cap = item->GetPurchaseCap();
-        if (count > 0 && (cap < 1 || item->owned() + count <= cap)) prices.push_back(Calculator::PriceOf(*item, count));
+        if (cap < 1 || item->owned() + count <= cap)
+            prices.push_back(count > 0 ? Calculator::PriceOf(*item, count) : Cry::zero);
     }
     if (shown != before) ++version;
 }

@@ -137,7 +137,7 @@ TEST_F(StoreRules, AFreeWarpPaysItsTimeAndCostsNothing) {
     EXPECT_EQ(Calculator::bank().c, 3);
 }
 
-TEST_F(StoreRules, ABadgeLeavesOutABodyWhoseRankWaits) {
+TEST_F(StoreRules, ABadgeCountsABodyWhoseRankWaits) {
     OpenWithoutScene(SimulationOrigin::Beyond);
     ItemInfo& sun = Item("s_sol");
     BeyondList& list = BeyondList::Of(BeyondList::Section::Celestial);
@@ -146,9 +146,9 @@ TEST_F(StoreRules, ABadgeLeavesOutABodyWhoseRankWaits) {
     Calculator::SetBank(Calculator::PriceOf(sun, 1));
     int before = list.GetCount();
     sun.SetOwned(sun.levels[0]);
-    Calculator::SetBank(Calculator::PriceOf(sun, 1));
+    Calculator::SetBank(Cry::zero);
     list.Invalidate();
-    EXPECT_EQ(list.GetCount(), before - 1);
+    EXPECT_EQ(list.GetCount(), before) << "its button takes the rank, whatever the bank holds";
     ChoosePurchaseOrder(PurchaseOrder::One);
 }
 
