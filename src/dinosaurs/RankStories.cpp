@@ -104,7 +104,8 @@ Routine TellRestOfExtinction() {
 }
 
 void TutShowFirstMutegenEarned() {
-    if (!opensUnaskedPanels || ItemInfo::GetCurrentRank() != 1 || std::exchange(*bTutMutgenShown, true)) return;
+    bool isFirstRun = ItemInfo::GetCurrentRank() == 1 && ItemInfo::GetPrestigeRank() == 0;
+    if (!opensUnaskedPanels || !isFirstRun || std::exchange(*bTutMutgenShown, true)) return;
     CallLater(ui(), 2.5_s, [] {
         UnaskedPanels::Open([] {
             Tell({.headerText = "d_tut_mut1",

@@ -22,6 +22,7 @@
 #include "presentation/audio/AudioController.h"
 #include "text/Localization.h"
 #include "text/StartupLanguage.h"
+#include "tree/views/GameViewAscension.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SharedAnimations.h"
 #include "ui/kit/TextEffects.h"
@@ -55,6 +56,7 @@ void Preloader::OnCreate() {
     bLoadComplete = bStartViewReady = false;
     // Another game may begin here.
     GameControllerBase::ForgetTreeCameras();
+    GameViewAscension::ForgetCamera();
     TimeManager::initIncomeCheckOver = false;
     object().KeepAcrossScenes();
     AddWindowCanvas(object(), 900);

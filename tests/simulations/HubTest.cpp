@@ -156,13 +156,19 @@ TEST_F(Hub, TheCardOfADoorLeadsThroughIt) {
     ArriveIn(SimulationOrigin::Dinosaurs);
 }
 
-TEST_F(Hub, TheLegacyProtocolLeavesTheWayToTheOtherWorlds) {
+TEST_F(Hub, AResetLeavesTheWayToTheOtherWorlds) {
     Open();
     OpenTree();
-    EXPECT_FALSE(Tap("Worlds"));
-    Item("rebirth_simspeed").SetOwned(1);
-    Pass(1);
-    EXPECT_TRUE(Tap("Worlds"));
+    auto isShown = [this] {
+        Pass(1);
+        return ui().object().FindDescendant("Worlds")->IsActive();
+    };
+    for (const char* mark : {"rebirth_simspeed", "stat_main_simulation_reset_count"}) {
+        EXPECT_FALSE(isShown());
+        Item(mark).SetOwned(1);
+        EXPECT_TRUE(isShown()) << mark;
+        Item(mark).SetOwned(0);
+    }
 }
 
 TEST_F(Hub, ADismissedQuestionCanBeAskedAgain) {

@@ -48,11 +48,12 @@ WorldSwitcherButton& WorldSwitcherButton::AddTo(SceneObject& parent) {
     row.Get<HorizontalLayout>()->SetPadding({.left = 10, .right = 10, .top = 13, .bottom = 13});
     row.Get<HorizontalLayout>()->SetSpacing(6);
     AddHoverName(object, "s_bubble_universe");
-    // The legacy protocol takes the reboots back, but not the worlds.
+    // A reset takes the reboots back, but not the worlds.
     ShowWhile(object, [] {
         if (!GameScene::IsMainSim()) return true;
         return !Calculator::isAscending &&
-               (Calculator::HasPrestigedMainSim() || MegaResetLogic::IsLegacyProtocolInitialized());
+               (Calculator::HasPrestigedMainSim() || MegaResetLogic::IsLegacyProtocolInitialized() ||
+                "stat_main_simulation_reset_count"_item->OwnsAnyAmountOf());
     });
 
     return object.Add<WorldSwitcherButton>([&](WorldSwitcherButton& made) {

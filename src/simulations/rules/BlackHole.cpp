@@ -13,6 +13,7 @@ bool BlackHole::Tap() {
     if (!Gate().IsStanding()) return false;
     if (!IsAwake()) {
         Gate().taps->ModifyOwned(1);
+        clicksToCrack = clickNeededStart;
         return false;
     }
     --*clicksToCrack;
