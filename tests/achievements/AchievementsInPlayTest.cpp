@@ -192,6 +192,14 @@ TEST_F(AchievementsInPlay, AClaimPaysByTheKindOfAchievement) {
     EXPECT_EQ(AchievementClaims::Count().active, 4) << "badges, thanks and the old ones aren't counted";
 }
 
+TEST_F(AchievementsInPlay, PrizesAreFoundAmongAmountsBeyondADouble) {
+    OpenWithoutScene();
+    Item("stat_entropy_this_sim").SetOwned(BigNumber(1, 400));
+    Item("ac_acid_1").SetOwned(Achievement::EARNED);
+    EXPECT_EQ(AchievementClaims::FirstUnclaimed(), &Item("ac_acid_1"));
+    EXPECT_EQ(AchievementClaims::ClaimAll(), 1);
+}
+
 TEST_F(AchievementsInPlay, AllPrizesThatWaitAreClaimedAtOnce) {
     Begin();
     for (const char* id : {"ac_acid_1", "ac_acid_5", "ach_mummy"}) Item(id).SetOwned(Achievement::EARNED);

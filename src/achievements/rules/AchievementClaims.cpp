@@ -24,12 +24,12 @@ bool CanBeClaimed(const ItemInfo& item) {
 
 // Whether the player has earned the achievement and finds it here: not every simulation has a tile for it.
 bool IsEarnedHere(const ItemInfo& item) {
-    if (item.owned() < Achievement::EARNED || !CanBeClaimed(item)) return false;
+    if (!CanBeClaimed(item) || item.owned() < Achievement::EARNED) return false;   // others can own more than a double
     std::optional<Section> section = SectionOf(item);
     return section && IsShownHere(*section);
 }
 
-bool WaitsHere(const ItemInfo& item) { return item.owned() == Achievement::EARNED && IsEarnedHere(item); }
+bool WaitsHere(const ItemInfo& item) { return IsEarnedHere(item) && item.owned() == Achievement::EARNED; }
 
 // Every tab lists the stories and secrets of the main simulation. The dinosaurs and the Beyond count only their own.
 bool IsCounted(const ItemInfo& item) {
