@@ -48,6 +48,7 @@ SceneObject& Comparison::Build(SceneObject& parent) {
         view.timeToMaximumText = Look::AddFact(facts, "w_time_to_max_boost", "");
         Look::AddLine(facts);
         EngineLook::Centered(Look::AddNote(facts, "matrix_refine_note"));
+        view.pauseNote = EngineLook::Centered(Look::AddNote(facts, "matrix_refine_pauses")).object();
 
         SceneObject& suggestion = *(view.ruzizudedSuggestionRow = Look::AddRow(facts, "suggestion"));
         suggestion.Get<HorizontalLayout>()->SetAlignment(CENTER);
@@ -89,6 +90,7 @@ void Comparison::Configure(const Tier& tier, const Refinement& refinement) {
     boostCurrentValueText->SetText(FormatBoost(refinement.maximumBoost) + " <sprite=7 tint=1>");
     boostNextValueText->SetText(FormatBoost(refinement.nextMaximumBoost));
     ruzizudedSuggestionRow->SetActive(refinement.isSuggested);
+    pauseNote->SetActive(refinement.pausesAnother);
     timeToMaximum = refinement.timeToMaximum;
     RefreshLocalizedTime();
 }

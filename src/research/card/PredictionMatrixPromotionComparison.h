@@ -23,6 +23,7 @@ public:
         double resetBoost, maximumBoost, nextMaximumBoost;
         engine::Duration timeToMaximum;
         bool isSuggested;
+        bool pausesAnother;   // a prediction runs, which waits from then on
     };
     void ConfigureMaximum(const Tier& tier);
     void Configure(const Tier& tier, const Refinement& refinement);
@@ -44,7 +45,7 @@ private:
     engine::Ref<const PredictionRings> mirrored;
     engine::Ref<engine::Label> tierValueText, nextTierValueText, currentBoostValueText, resetBoostValueText;
     engine::Ref<engine::Label> boostCurrentValueText, boostNextValueText, timeToMaximumText;
-    engine::Ref<engine::SceneObject> refinementOnly, ruzizudedSuggestionRow, maximumStatusRow;
+    engine::Ref<engine::SceneObject> refinementOnly, pauseNote, ruzizudedSuggestionRow, maximumStatusRow;
     engine::Duration timeToMaximum;
 };
 

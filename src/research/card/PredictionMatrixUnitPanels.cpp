@@ -46,9 +46,12 @@ Comparison::Refinement RefinementOf(const PredictionMatrixResearchDefinition& un
     PredictionMatrixRecommendationSnapshot state;
     state.Capture();
     auto advice = PredictionMatrixRecommendation::EvaluateSuggestion(state);
-    return {boostAt(0), Manager::GetCurrentMultiplier(unit.UnitType), boostAt(top),
+    return {boostAt(0),
+            Manager::GetCurrentMultiplier(unit.UnitType),
+            boostAt(top),
             Manager::GetPromotionAdjustedResearchDuration(work, research().SpeedOf(unit.UnitType), next),
-            advice.Action == PredictionMatrixRecommendationAction::Refine && advice.Unit == unit.UnitType};
+            advice.Action == PredictionMatrixRecommendationAction::Refine && advice.Unit == unit.UnitType,
+            research().ActiveResearch().has_value()};
 }
 
 // A panel with the comparison, and the button that closes it.
