@@ -68,18 +68,21 @@ constexpr Figure OTHERS[] = {
     {"figures_entropy", [] { return Readable(Calculator::statTotal); }},
     {"figures_ideas", [] { return Readable(Calculator::statTotalIdeas); }},
     {"figures_reboots", [] { return Whole("stat_ascend"_item->BigOwned()); }},
+    {"figures_offline", [] { return InPercent(FormatNumber(100.0 * TimeManager::offlineProdRate(), "N2")); }},
+    {"figures_time_of_run", [] { return Utility::FormatTimeWords(TimeManager::instance().totalTimeCurSim.Seconds()); }},
+    {"figures_time", [] { return Utility::FormatTimeWords(TimeManager::instance().totalTimePlayed.Seconds()); }},
+    {"figures_singularity", FastestSingularity},
+    {"figures_of_upgrades", [] { return Factor(OfUpgrades()); }},
+};
+// The game has outgrown these factors: they multiply nothing.
+constexpr Figure FOR_THE_RECORD[] = {
     {"figures_multiplier", [] { return Factor(AllMultipliers(), 1e3); }},
     {"figures_of_rank", [] { return Factor(Calculator::CalPrestigeBonus()); }},
-    {"figures_of_upgrades", [] { return Factor(OfUpgrades()); }},
     {"figures_of_dinosaurs", [] { return RankLine(DinoRanks(), Calculator::DinoMultiplier() - 1); }},
     {"figures_of_beyond",
      [] { return RankLine("stat_beyond_rank"_item->owned(), Calculator::BeyondMultiplier() - 1); }},
     {"figures_of_badges",
      [] { return RankLine(Calculator::TotalBadgeCount(), Calculator::GetBadgeAscensionBonus(), "0.##"); }},
-    {"figures_offline", [] { return InPercent(FormatNumber(100.0 * TimeManager::offlineProdRate(), "N2")); }},
-    {"figures_time_of_run", [] { return Utility::FormatTimeWords(TimeManager::instance().totalTimeCurSim.Seconds()); }},
-    {"figures_time", [] { return Utility::FormatTimeWords(TimeManager::instance().totalTimePlayed.Seconds()); }},
-    {"figures_singularity", FastestSingularity},
 };
 
 void AddFigures(SceneObject& card, std::span<const Figure> figures) {
@@ -101,6 +104,9 @@ void AddPrestigeFigures(SceneObject& list) {
     RefreshEvery(bar.object(), 0.1_s,
                  [&bar] { bar.SetFillAmount(AscensionBank(AscensionCanisters::Type::Entropy).Progress()); });
     AddFigures(body, OTHERS);
+    Look::AddLine(body);
+    Look::AddNote(body, "figures_for_record");
+    AddFigures(body, FOR_THE_RECORD);
 }
 
 }   // namespace game
