@@ -283,12 +283,12 @@ TEST_F(MissionsPlayed, ADoorCountsLevelsUntilItCanBeTapped) {
     Pass(1);
     ui().hud->Dashboard->SetPanelState(AbstractDashboard::PanelState::Objectives);
     Pass(1);
-    EXPECT_EQ(Row("mission item_the_rock").caption->Text(), LocalizedUiText::Format("w_reach_research_lvl_x", 12));
+    EXPECT_EQ(Row("mission item_the_rock").caption->Text(), LocalizedUiText::Format("w_reach_research_lvl_x", 4));
     MissionRouting::LeadTo(*"item_the_rock"_item);
     ASSERT_TRUE(GameViewTechTree::CurrentInfo()) << "what stands in its place explains itself";
     EXPECT_EQ(GameViewTechTree::CurrentInfo()->type, "item_raw_text");
 
-    "stat_total_player_level"_item->SetOwned(12);
+    "stat_total_player_level"_item->SetOwned(4);
     Pass(1);
     EXPECT_EQ(Row("mission item_the_rock").amount->Text(), "0 / 200");
 }

@@ -65,6 +65,21 @@ TEST_F(Hub, APreviewCountsWhatIsDoneAndWhatLeadsUpToTheRest) {
     EXPECT_EQ(preview.reqs[0].GetCaption(true), "Research ???");
 }
 
+TEST_F(Hub, ADoorStandsFromItsLevelOnAndThatOfExplorationsAtAny) {
+    OpenWithoutScene();
+    for (const char* id : {"stat_ascend", "a_ascension", "item_sponge", "item_flat_worm", "tech_production"})
+        Item(id).SetOwned(1);
+    for (auto [world, level] :
+         {std::pair{SimulationOrigin::Event, 0}, {SimulationOrigin::Dinosaurs, 4}, {SimulationOrigin::Beyond, 10}}) {
+        const WorldGate& gate = WorldGate::Of(world);
+        Item("stat_total_player_level").SetOwned(std::max(level - 1, 0));
+        EXPECT_EQ(gate.IsStanding(), level == 0) << level;
+        EXPECT_EQ(gate.IsBehindLevel(), level > 0) << level;
+        Item("stat_total_player_level").SetOwned(level);
+        EXPECT_TRUE(gate.IsStanding() && !gate.IsBehindLevel()) << level;
+    }
+}
+
 TEST_F(Hub, TheTwoHundredthTapCracksTheRockOnceAndThatIsSavedAtOnce) {
     Open();
     OpenTree();

@@ -341,7 +341,7 @@ TEST_F(MainTutorials, ExplorationsAreAnnouncedAtTheFirstReturn) {
     OpenWithoutScene();
     Own({"stat_ascend", "a_ascension", "a_entrobit_compiler", "a_life_tap"});
     SaveAndRestart();
-    auto isTold = [] { return PanelText() == LocalizedUiText::Format("tut_explore_events_body", 20); };
+    auto isTold = [] { return PanelText() == Get("tut_explore_events_body"); };
     PassUntil(isTold, 3);
 }
 
@@ -513,7 +513,7 @@ TEST_F(PlayThroughTutorials, TheFirstReboot) {
     EXPECT_FALSE(Has("ftue_eventreturn_tut_started")) << "that waits for the world";
     FollowUntil([] { return PanelText() == Get("tut_simulation_2_popup_body"); }, 40);
     FollowUntil([] { return PanelText().empty(); }, 5);
-    FollowUntil([] { return PanelText() == LocalizedUiText::Format("tut_explore_events_body", 20); }, 5);
+    FollowUntil([] { return PanelText() == Get("tut_explore_events_body"); }, 5);
     FollowUntil([] { return !Manager().inTutorial(); }, 5);
     Pass(1);
     ExpectFreeHands();

@@ -35,7 +35,8 @@ void AddShadow(SceneObject& object, const ItemInfo& item) {
 std::string RankText(const ItemInfo& item) {
     if (item.type == "t_android" || item.type == "m_rover" || item.type == "item_cyborg")
         return Text("tech_singularity");
-    if (const WorldGate* gate = WorldGate::OfRock(item.type)) return Format("ghost_sim_score", gate->RequiredLevel());
+    if (const WorldGate* gate = WorldGate::OfRock(item.type); gate && gate->RequiredLevel() > 0)
+        return Format("ghost_sim_score", gate->RequiredLevel());
     const ItemInfo* glitch = FindLinkedGlitchNode(item);
     bool hasRank = glitch && glitch->HasDinoRankRequirement();
     return hasRank ? Format("glitch_dino_rank", glitch->GetRequiredDinoRank()) : Text("w_mesozoic");

@@ -2,7 +2,6 @@
 
 #include "chamber/rules/FutureBreach.h"
 #include "core/GameController.h"
-#include "economy/Calculator.h"
 #include "engine/base/Log.h"
 #include "engine/pictures/Sprite.h"
 #include "items/ItemLiterals.h"
@@ -25,15 +24,13 @@ const std::string& Text(std::string_view term) { return LocalizedUiText::Get(ter
 
 std::string ExplanationOf(GhostPortal::PortalKey key) {
     using enum GhostPortal::PortalKey;
-    auto level = [](SimulationOrigin world, const char* term = "w_reach_research_lvl_x") {
-        return Format(term, WorldGate::Of(world).RequiredLevel());
+    auto level = [](SimulationOrigin world) {
+        return Format("w_reach_research_lvl_x", WorldGate::Of(world).RequiredLevel());
     };
     switch (key) {
         case Dino: return level(SimulationOrigin::Dinosaurs);
         case Beyond: return level(SimulationOrigin::Beyond);
-        case Events:
-            return Calculator::HasPrestigedMainSim() ? level(SimulationOrigin::Event)
-                                                     : level(SimulationOrigin::Event, "glitch_subheading");
+        case Events: return Text("glitch_subheading");
         case Future: return Text("u_machine_learning");
         case None: break;
     }

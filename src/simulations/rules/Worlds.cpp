@@ -44,7 +44,10 @@ const WorldGate* WorldGate::OfRock(std::string_view item) {
 bool WorldGate::IsOpen() const { return achievement->OwnsAnyAmountOf(); }
 bool WorldGate::IsCracked() const { return IsOpen() || rock->OwnsAnyAmountOf(); }
 bool WorldGate::IsReached() const { return rock.OrNull() && !rock->locked(); }
-int WorldGate::RequiredLevel() const { return rock->GetRequiredSimScore() + 1; }
+int WorldGate::RequiredLevel() const {
+    int above = rock->GetRequiredSimScore();
+    return above > 0 ? above + 1 : 0;
+}
 bool WorldGate::IsBehindLevel() const { return !IsCracked() && PlayerLevel::currentLevel() < RequiredLevel(); }
 bool WorldGate::IsGoldenRock() const {
     return world == SimulationOrigin::Event && "ftue_eventreturn_tut_started"_item->OwnsAnyAmountOf();

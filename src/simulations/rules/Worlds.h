@@ -20,10 +20,10 @@ struct WorldGate {
     bool IsOpen() const;      // whether the player may go there
     bool IsCracked() const;   // whether the player may go there, or will as soon as the achievement is announced
     bool IsStanding() const { return !IsCracked() && IsReached(); }
-    int RequiredLevel() const;   // the level that the player needs before there is something to tap
+    int RequiredLevel() const;   // the level that the player needs before there is something to tap; 0 for any
     bool IsBehindLevel() const;
-    // Whether the player has been told of the golden rock, and knows the gate by that name. This happens long before
-    // the rock stands on the tree.
+    // Whether the player has been told of the golden rock, and knows the gate by that name. This happens before the
+    // rock stands on the tree.
     bool IsGoldenRock() const;
     int TapsLeft() const;
     std::string WhatIsLeft() const;   // tells the player what is left to do while the rock stands; "" otherwise

@@ -201,8 +201,7 @@ Event_Tutorial_ReturnToMain::Event_Tutorial_ReturnToMain() {
         "ShowEventReturnModal",
         [this] {
             Tell({.headerText = "tut_explore_events_title",
-                  .bodyText = LocalizedUiText::Format("tut_explore_events_body",
-                                                      WorldGate::Of(SimulationOrigin::Event).RequiredLevel()),
+                  .bodyText = "tut_explore_events_body",
                   .spriteURL = "ui/tutorials/sealed_rock",
                   .spriteHeight = 130,
                   .buttonParams = OneButton(Look::MAIN),
