@@ -68,6 +68,14 @@ TEST_F(BeyondTutorials, LeadFromTheFirstStardustToTheFirstCard) {
     EXPECT_TRUE(Tap("Cards"));
 }
 
+TEST_F(BeyondTutorials, LeadOnWhereThePlayerClosedTheGame) {
+    Restart("lte_beyond");
+    for (const char* reached : {"stat_stardust_tap", "s_sol", "stat_times_charged", "s_mercury"}) {
+        FollowUntil([&] { return Item(reached).OwnsAnyAmountOf(); }, 60, [&] { Hit(Key::K); });
+        SaveAndRestart("lte_beyond");
+    }
+}
+
 TEST_F(BeyondTutorials, SendTheFirstMissionAndGiveTheHudBack) {
     RevealTheMoon();
     EXPECT_FALSE(Tap("Boost")) << "the world is covered";

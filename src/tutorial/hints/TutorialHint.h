@@ -38,6 +38,7 @@ private:
     bool HasItsTurn() const;
     bool SetPosition();   // false when there is nothing to show
     bool PointAtTile();
+    bool PointOutOfSight(engine::Vector2 place, const engine::Rect& room);
     bool PointAtButton(const std::string& name, const std::string& term);
     bool StandInTheWorld();
     void StandBeside(const engine::Rect& place, const engine::Rect& room, std::span<const engine::Vector2> sides);
