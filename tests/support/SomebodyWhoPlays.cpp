@@ -71,9 +71,9 @@ void LearnTimeFlux() {
     if (Calculator::HasPrestigedMainSim() || isTaught.OwnsAnyAmountOf()) return;
     if (!"item_cnidocytes"_item->OwnsAnyAmountOf()) return;
     isTaught.SetOwned(1);
-    TutorialGifts::PromiseFluxVaradodiz();
+    TutorialGifts::PromiseFlux();
     TutorialGifts::GiveFluxVaradodiz();
-    TimeWarp::FreeClaim(TutorialGifts::FLUX_HOURS);
+    TutorialGifts::GiveFlux();
 }
 
 // Counts the taps for the missions. A round without a purchase hasn't paid them yet, so they are paid here.

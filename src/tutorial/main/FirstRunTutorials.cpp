@@ -139,6 +139,9 @@ void Main_Tutorial_Garden::OnCreate() {
         if (view == GameViewID::EARTH) earthArrow.Hide();
         if (GameController::CurrentView()->isGarden && !newLifeInProgress) knowsGardens = true;
     });
+    // A player who has closed the game since the first cell is still led to the boost.
+    bool isInFirstRun = "item_prokaryotic_cell"_item->OwnsAnyAmountOf() && !Calculator::HasPrestigedMainSim();
+    if (isInFirstRun && ADBoostButton::HasFreeBoost()) StartRoutine(DoAdBoostButtonTutorial({}));
 }
 
 void Main_Tutorial_Garden::Accept() {
@@ -198,7 +201,7 @@ Main_Tutorial_Timeflux::Main_Tutorial_Timeflux() {
 }
 
 void Main_Tutorial_Timeflux::Accept() {
-    TutorialGifts::PromiseFluxVaradodiz();
+    TutorialGifts::PromiseFlux();
     Tutorial::Accept();
 }
 
@@ -222,7 +225,7 @@ Routine Main_Tutorial_Timeflux::WaitForTimeWarpCompletion() {
     ui().hud->Dashboard->SetPanelState(AbstractDashboard::PanelState::Boost, false);
     co_await 0.5_s;
     if (ui().Find<RowTimeWarpBoost>()) {
-        TimeWarp::FreeClaim(TutorialGifts::FLUX_HOURS);
+        TutorialGifts::GiveFlux();
         input.End();   // the warp has its own hold, and ends with a panel that the player has to close
         while (TimeWarp::timeWarpInProgress) co_await NextFrame();
         input = ui().HoldInput();

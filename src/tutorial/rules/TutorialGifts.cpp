@@ -10,13 +10,14 @@
 #include "save/SavedValue.h"
 #include "simulations/rules/Bars.h"
 #include "simulations/rules/Worlds.h"
+#include "stores/rules/BurstsAndWarps.h"
 
 namespace game {
 
 namespace {
 
 engine::Lasting<bool> hasLogitNews = false;
-SavedValue<bool> owesFluxVaradodiz("owesFluxVaradodiz");
+SavedValue<bool> owesFlux("owesFlux"), owesFluxVaradodiz("owesFluxVaradodiz");
 
 // Without the compiler no reboot pays metabits, so a player who has none could never buy it.
 void LendCompilerMetabits() {
@@ -27,6 +28,13 @@ void LendCompilerMetabits() {
     Calculator::SetBank(bank);
 }
 
+// A player who closed the game before the time flux has its income at once.
+void PayFluxThatWasLeft() {
+    if (!owesFlux) return;
+    owesFlux = false;
+    Grants::GiveMoney(Calculator::CalculateAddedIncome(TutorialGifts::FLUX_HOURS * 3600));
+}
+
 }   // namespace
 
 void TutorialGifts::Start(Simulation& simulation) {
@@ -35,13 +43,22 @@ void TutorialGifts::Start(Simulation& simulation) {
         Bars::OnStarted.Connect(&simulation, [](ItemInfo&) { "stat_times_charged"_item->ModifyOwned(1); });
     if (!GameScene::IsMainSim()) return;
     LendCompilerMetabits();
+    PayFluxThatWasLeft();
     GiveFluxVaradodiz();
     WorldGate::OnCracked.Connect(&simulation, [](SimulationOrigin world) {
         if (world == SimulationOrigin::Event) OpenLogitStore();
     });
 }
 
-void TutorialGifts::PromiseFluxVaradodiz() { owesFluxVaradodiz = true; }
+void TutorialGifts::PromiseFlux() {
+    owesFlux = true;
+    owesFluxVaradodiz = true;
+}
+
+void TutorialGifts::GiveFlux() {
+    owesFlux = false;
+    TimeWarp::FreeClaim(FLUX_HOURS);
+}
 
 void TutorialGifts::GiveFluxVaradodiz() {
     if (!owesFluxVaradodiz) return;

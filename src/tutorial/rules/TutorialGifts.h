@@ -11,9 +11,10 @@ constexpr double COMPILER_METABITS = 3, FLUX_HOURS = 0.25, FLUX_VARADODIZ = 10, 
 
 void Start(Simulation& simulation);
 
-// The gift of the time flux's tutorial is promised as it begins: the caller saves that together with its flag. The
-// player is paid with the press that claims it, or at the next visit.
-void PromiseFluxVaradodiz();
+// The time flux and the Varadodiz of its tutorial are promised as that begins: the caller saves the promise together
+// with its flag. The player is paid when the flux works and when they claim the Varadodiz, or at the next visit.
+void PromiseFlux();
+void GiveFlux();
 void GiveFluxVaradodiz();
 
 // Opens the store of logits with its gift, once for a save and only after a reboot. The caller saves.
