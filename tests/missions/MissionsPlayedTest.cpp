@@ -148,6 +148,20 @@ TEST_F(MissionsPlayed, AClaimIsPaidAtThePressAndItsCutsceneWaitsForPopupAndPanel
     EXPECT_EQ(played, 1);
 }
 
+TEST_F(MissionsPlayed, AChapterHasItsSceneAlsoForWhoBoughtItsNamesakeBeforeARestart) {
+    OpenAt("item_fish");
+    "item_fish"_item->SetOwned(1);
+    Close();
+    Open();
+    ASSERT_TRUE("glitch_fish"_item->OwnsAnyAmountOf());
+    int scenes = 0;
+    engine::ScopedConnection asked = ChapterCutscene::OnAsked.Connect([&](auto&) { ++scenes; });
+    "item_jelly_fish"_item->SetOwned(5);
+    Pass(1);
+    ASSERT_TRUE(Tap("claim life"));
+    EXPECT_EQ(scenes, 1);
+}
+
 TEST_F(MissionsPlayed, TheTabCountsWhatIsDueAndClaimsItAll) {
     OpenAt("item_fish");
     for (const char* id : {"item_fish", "item_lizard", "item_mammal"}) ItemInfo::FindItem(id).SetOwned(1);

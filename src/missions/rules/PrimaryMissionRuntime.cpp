@@ -5,6 +5,7 @@
 #include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemSearches.h"
+#include "items/ItemTiles.h"
 #include "missions/rules/ChapterCutscene.h"
 #include "missions/rules/MissionController.h"
 #include "missions/rules/PrimaryMissionController.h"
@@ -201,12 +202,13 @@ void PrimaryMissionRuntime::MarkNonChapterGlitchDone(const Mission& mission) {
 }
 
 // A tap opens a glitch that stands in the tree, before its chapter can be played. Any other glitch opens with the claim
-// of its chapter's first mission.
+// of its chapter's first mission, and has its scene then; it may be owned already, by a player who has bought what is
+// behind it.
 void PrimaryMissionRuntime::AttemptToStartChapter(const Mission& mission) {
     const Chapter* chapter = FindChapter(mission.OwnerTrack, mission.ChapterId);
     if (!chapter || &mission != &chapter->missions.front()) return;
     ItemInfo* glitch = chapter->Glitch();
-    if (!glitch || glitch->OwnsAnyAmountOf()) return;
+    if (!glitch || (glitch->OwnsAnyAmountOf() && HasTile(*glitch))) return;
     glitch->SetOwned(1);
     ChapterCutscene{.glitch = glitch->type,
                     .endOn = mission.objectives.empty() ? "" : mission.objectives.front().reqItemId.Id()}
