@@ -74,7 +74,7 @@ TEST(Ranks, NameTheCurrencyThatTheyAskFor) {
     Statistic("stat_stardust"), Statistic("stat_energy");
     std::vector<Mission>& missions = Start("\tcollect stat_stardust 50\n\tcost stat_energy 50").missions();
     EXPECT_EQ(missions[0].GetCaption(false), "Collect <b><color=#ffffff>stardust</color></b>");
-    EXPECT_EQ(missions[1].GetCaption(false), "Save up energy");
+    EXPECT_EQ(missions[1].GetCaption(false), "Pay energy from missions to the stars");
 }
 
 TEST(Ranks, AGroupPaysOnceAlsoInTheBeyondAndTheSaveRemembersIt) {
