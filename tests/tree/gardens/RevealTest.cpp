@@ -142,6 +142,30 @@ TEST_F(Reveals, LeaveWhatIsBoughtMeanwhileStandingInItsGarden) {
     }
 }
 
+TEST_F(Reveals, OfWhatNanobotsHaveBoughtWaitForThePlayerAndForEachOther) {
+    Open();
+    "a_ascension"_item->SetOwned(1);
+    OpenTree();
+    GardenView(GARDEN_LAND);
+    GameController::LoadView(ASCENSION);
+    opensUnaskedPanels = true;
+    for (const char* animal : {"item_lizard", "item_mammal"}) {
+        ItemInfo& item = ItemInfo::FindItem(animal);
+        MeetNeeds(item);
+        Calculator::GivePayment(item.cost() * 2);
+        ASSERT_TRUE(Calculator::BuyItem({.item = &item, .inBackground = true}));
+    }
+    opensUnaskedPanels = false;
+    Pass(3);
+    EXPECT_EQ(GameController::currentViewID, ASCENSION);
+    GameController::LoadView(EARTH);
+    for (const char* animal : {"item_lizard", "item_mammal"}) {
+        WaitForCard();
+        EXPECT_EQ(GardenObject::selected->item->type, animal);
+        ConfirmReveal();
+    }
+}
+
 TEST_F(Reveals, CloseAStoryThatComesAgainAfterwards) {
     Open();
     OpenTree();

@@ -130,13 +130,14 @@ void GameStateManager::OnItemBought(const Purchase& purchase, bool bHackMode) {
     if (isEvent && (!IsNewLife(purchase) || Constants::SkipCutscenes)) return;
     for (const Instructions& instruction : instructions) {
         if (!IsCandidate(instruction)) continue;
-        if ((instruction.showCutscene || isEvent) && DeservesReveal(purchase)) return Reveal(item, instruction);
+        if ((instruction.showCutscene || isEvent) && DeservesReveal(purchase)) return Reveal(purchase, instruction);
         if (GameScene::IsBeyond()) item.didShowCutscene = true;
         SpawnLife(instruction);
     }
 }
 
-void GameStateManager::Reveal(ItemInfo& item, const Instructions& instruction) {
+void GameStateManager::Reveal(const Purchase& purchase, const Instructions& instruction) {
+    ItemInfo& item = *purchase.item;
     item.didShowCutscene = true;   // this also counts where the item was opened without a purchase
     const auto* view = object().GetInParents<GameView>(Inactive::Include);
     if (!view) return SpawnLife(instruction);
@@ -152,7 +153,7 @@ void GameStateManager::Reveal(ItemInfo& item, const Instructions& instruction) {
     // Where there is no item, the card shows the label of the body.
     auto* label = item.IsErrorItem() ? Get<BeyondLabelOverride>() : nullptr;
     StartReveal(item, view->viewID, REVEAL_IN_PLACE, spawnLife,
-                {.life = life, .overrideName = label ? label->GetText() : ""});
+                {.life = life, .overrideName = label ? label->GetText() : "", .isPatient = purchase.inBackground});
 }
 
 void GameStateManager::DebugTriggerNewLife(GameStateManager* target) {

@@ -67,7 +67,7 @@ private:
     void OnItemBought(const Purchase& purchase, bool bHackMode = false);
     bool CountsAsBought(const ItemInfo& item) const;
     bool IsCandidate(const Instructions& instruction) const;
-    void Reveal(ItemInfo& item, const Instructions& instruction);
+    void Reveal(const Purchase& purchase, const Instructions& instruction);
     void SpawnLife(const Instructions& instruction);
     void SetLocked(bool isLocked);
 

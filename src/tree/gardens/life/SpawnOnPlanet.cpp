@@ -66,7 +66,8 @@ void SpawnOnPlanet::Init(bool deferPopulation) {
     for (const ItemInfo* item : Population()) Spawn(*item, deferPopulation ? 0 : NO_LIMIT);
     if (!showsPurchases) return;
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
-        if (Holds(*purchase.item)) OnItemBought(*purchase.item, false, IsNewLife(purchase), DeservesReveal(purchase));
+        if (!Holds(*purchase.item)) return;
+        OnItemBought(*purchase.item, false, IsNewLife(purchase), DeservesReveal(purchase), purchase.inBackground);
     });
     Grants::OnShark.Connect(this, [this](ItemInfo* shark) {
         if (shark && Holds(*shark))
@@ -201,11 +202,12 @@ void SpawnOnPlanet::RunCircle() {
 
 // -- Purchases
 
-void SpawnOnPlanet::OnItemBought(ItemInfo& item, bool cutTo, bool firstPurchase, bool mayReveal) {
+void SpawnOnPlanet::OnItemBought(ItemInfo& item, bool cutTo, bool firstPurchase, bool mayReveal, bool isPatient) {
     if (firstPurchase && mayReveal && !StaysOnTheTree(item)) {
-        return StartReveal(item, viewID, REVEAL_IN_WATER, [self = Ref(this), life = Ref(item)] {
+        auto spawnLife = [self = Ref(this), life = Ref(item)] {
             return self && life ? self->SpawnForReveal(*life) : nullptr;
-        });
+        };
+        return StartReveal(item, viewID, REVEAL_IN_WATER, spawnLife, {.isPatient = isPatient});
     }
     if (cutTo && !StaysOnTheTree(item) && GameController::currentViewID != viewID)
         GameController::LoadView(viewID, &item);

@@ -39,8 +39,8 @@ public:
     // that stands for the item; null if there is none.
     engine::SceneObject* SpawnLife(const ItemInfo& item);
     void SpawnLifeShark(const ItemInfo& item) { SpawnLife(item); }
-    // `mayReveal` is false for a purchase that nobody watches.
-    void OnItemBought(ItemInfo& item, bool cutTo, bool firstPurchase, bool mayReveal = true);
+    // `mayReveal` is false for a purchase that nobody watches, and `isPatient` is for one that wasn't made by hand.
+    void OnItemBought(ItemInfo& item, bool cutTo, bool firstPurchase, bool mayReveal = true, bool isPatient = false);
     static GardenObject* TryGetNewLifeCutsceneTarget(const engine::SceneObject* spawnedLife);
 
     bool Holds(const ItemInfo& item) const;               // whether the item lives here, owned or not

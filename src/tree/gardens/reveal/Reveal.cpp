@@ -23,6 +23,7 @@
 #include "tree/camera/CameraHandler.h"
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/camera/CameraReticule.h"
+#include "tree/cinema/StageHold.h"
 #include "tree/gardens/buttons/MapMode.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/GardenObject.h"
@@ -276,6 +277,13 @@ Routine ShowAndCatchUp(Routine reveal, Ref<ItemInfo> item) {
     if (item) OnRevealEnded.Raise(*item);
 }
 
+Routine ShowWhenThereIsTime(Ref<ItemInfo> item, GameViewID garden, NewLifeTiming timing, SpawnLifeFunction spawnLife,
+                            RevealDetails details) {
+    co_await Until{[] { return IsStageFree() && GameController::currentViewID != GameViewID::ASCENSION; }};
+    if (!item || !item->OwnsAnyAmountOf()) co_return;   // a reboot came in the meantime
+    co_await ShowAndCatchUp(ShowNewLifeCR(item, garden, timing, std::move(spawnLife), std::move(details)), item);
+}
+
 }   // namespace
 
 bool IsNewLife(const Purchase& purchase) {
@@ -283,20 +291,26 @@ bool IsNewLife(const Purchase& purchase) {
 }
 
 bool DeservesReveal(const Purchase& purchase) {
-    bool isWatched = opensUnaskedPanels && !purchase.inBackground && !Constants::SkipCutscenes;
+    bool isWatched =
+        opensUnaskedPanels && !Constants::SkipCutscenes && (!purchase.inBackground || GameScene::IsMainSim());
     return IsNewLife(purchase) && isWatched && !ItemDefs::SpecialBorderItemIDs().contains(purchase.item->type);
 }
 
 void StartReveal(ItemInfo& item, GameViewID garden, NewLifeTiming timing, SpawnLifeFunction spawnLife,
                  RevealDetails details) {
+    // The controller runs the routine, since the garden is still hidden.
+    Component& game = *GameController::instance();
+    if (details.isPatient) {
+        game.StartRoutine(ShowWhenThereIsTime(item, garden, timing, std::move(spawnLife), std::move(details)));
+        return;
+    }
     if (newLifeInProgress) {
         LogWarning("{}", timing.growsIn ? "new life sequence in progress, aborting"
                                         : "new life sequence already in progress, aborting");
         spawnLife();
         return;
     }
-    // The controller runs the routine, since the garden is still hidden.
-    GameController::instance()->StartRoutine(
+    game.StartRoutine(
         ShowAndCatchUp(ShowNewLifeCR(item, garden, timing, std::move(spawnLife), std::move(details)), item));
 }
 

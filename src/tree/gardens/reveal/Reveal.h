@@ -22,10 +22,12 @@ constexpr NewLifeTiming REVEAL_IN_PLACE{0.8, 1.5, 1}, REVEAL_IN_WATER{1, 3.5, 2,
 struct RevealDetails {
     engine::Ref<GardenObject> life{};   // the new life, if it is known beforehand
     std::string overrideName{};         // the name on the card
+    bool isPatient = false;             // waits until the player has time; for what they didn't buy by hand
 };
 
 bool IsNewLife(const Purchase& purchase);   // true once for each item in a save
-// Whether the item is new, and the player is there to see it.
+// Whether the item is new, and the player is there to see it. In the main simulation that counts for purchases of
+// nanobots, too.
 bool DeservesReveal(const Purchase& purchase);
 
 // `spawnLife` is called when the garden is shown, and returns the object at which the camera looks. While another
