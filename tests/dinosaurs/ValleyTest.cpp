@@ -148,16 +148,18 @@ TEST_F(Valley, TheAsteroidFallsOnTheOldHerdsAndGivesBackAllThatItTook) {
     ExpectTheTreeInTheLight();
 }
 
-TEST_F(Valley, APhotoCountsForItsMissionOnlyWithTheAnimalSelected) {
+TEST_F(Valley, AMissionLeadsToItsPhotoWhichCountsOnlyWithTheAnimalSelected) {
     OpenAt(7);
     Item("d_ichthyosaur").SetOwned(1);
     const Mission& photo = MissionController::GetMissionController()->missions().back();
-    MissionRouting::OnPhotoWanted.Raise(photo.reqItem());
-    Pass(1);
-    ASSERT_TRUE(Tap("photo_take"));
-    EXPECT_FALSE(photo.complete);
-    for (const char* button : {"photo_retake", "photo_next", "photo_take"}) ASSERT_TRUE(Tap(button)) << button;
-    EXPECT_TRUE(photo.complete);
+    for (bool isSelected : {false, true}) {
+        MissionRouting::OnPhotoWanted.Raise(photo.reqItem());
+        Pass(1);
+        if (!isSelected) GardenObject::Deselect();
+        ASSERT_TRUE(Tap("photo_take"));
+        EXPECT_EQ(photo.complete, isSelected);
+        ASSERT_TRUE(Tap("photo_retake"));
+    }
 }
 
 TEST_F(Valley, RanksHaveTheirStoriesUntilTheFirstPrestige) {
