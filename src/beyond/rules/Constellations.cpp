@@ -89,6 +89,11 @@ static int MostToLight(const ItemInfo& constellation) {
     return std::clamp(StarCount(constellation) - constellation.OwnedInt(), 0, Fragments());
 }
 
+int UsefulFragments() {
+    bool isOfUse = std::ranges::any_of(All(), [](const ItemInfo* each) { return MostToLight(*each) > 0; });
+    return isOfUse ? Fragments() : 0;
+}
+
 std::vector<int> Offers(const ItemInfo& constellation) {
     int most = MostToLight(constellation);
     return most > 1 ? std::vector{1, most} : std::vector<int>(size_t(most), 1);

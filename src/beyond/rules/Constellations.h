@@ -31,6 +31,7 @@ const std::vector<ItemInfo*>& All();
 bool CheckUnlockRank();   // the player's rank is high enough for constellations
 bool IsSkyOpen();         // the rank is high enough, and the player has had a fragment
 int Fragments();
+int UsefulFragments();   // 0 while there is no star that they could light
 
 int StarCount(const ItemInfo& constellation);
 bool IsWhole(const ItemInfo& constellation);

@@ -36,12 +36,13 @@ bool IsOutOfSight(const ItemInfo& item, GameViewID view) {
            (item.lifeTile && !ItemTree::IsObjectOnScreen(item.lifeTile->object()));
 }
 
-bool CanSomethingNewBePaid() {
-    const ItemInfo* goal = GetSuggestedPurchase(nullptr);
+// Asks for the goal to which a press leads.
+bool CanSomethingNewBePaid(const ItemInfo* lastPurchase) {
+    const ItemInfo* goal = GetSuggestedPurchase(lastPurchase);
     return goal && Calculator::CanPlayerAffordItem(*goal) && IsOutOfSight(*goal, GameViewID::TREE);
 }
 
-bool CanUpgradeBePaid() {
+bool CanUpgradeBePaid(const ItemInfo*) {
     const ItemInfo* upgrade = Calculator::HasPrestigedMainSim() ? UIEngineButton::AffordableSuggestion() : nullptr;
     return upgrade && IsOutOfSight(*upgrade, GameViewID::ASCENSION);
 }
@@ -50,12 +51,12 @@ struct Destination {
     GameViewID view;
     const char *name, *icon, *term;
     bool (*isOpen)();
-    bool (*hasNews)() = [] { return false; };
+    bool (*hasNews)(const ItemInfo* lastPurchase) = [](const ItemInfo*) { return false; };
     Color colorOfNews{};
 };
 constexpr Destination DESTINATIONS[] = {
-    {GameViewID::EARTH, "Earth", "ui/icons/earth", "place_earth", IsThereAWorld, EarthController::HasNewAge,
-     Look::LIFE},
+    {GameViewID::EARTH, "Earth", "ui/icons/earth", "place_earth", IsThereAWorld,
+     [](const ItemInfo*) { return EarthController::HasNewAge(); }, Look::LIFE},
     {GameViewID::TREE, "Tree", "ui/icons/tree", "place_tree", IsThereAWorld, CanSomethingNewBePaid, Look::AFFORDABLE},
     {GameViewID::GARDEN_DINOS, "Garden", "ui/icons/valley", "place_garden", [] { return true; }},
     {GameViewID::SOLAR, "Sky", "ui/sky/garden", "place_sky", [] { return true; }},
@@ -91,7 +92,7 @@ void ViewportNavUI::OnCreate() {
         ways.back().outline = AddOutline(ways.back().button->face->object(), place.colorOfNews);
         AddHoverName(ways.back().button->object(), place.term);
         if (place.view == GameViewID::GARDEN_CONSTELLATION)
-            AddIndicator(ways.back().button->object(), Constellations::Fragments);
+            AddIndicator(ways.back().button->object(), Constellations::UsefulFragments);
         if (place.view == GameViewID::TREE) GardenButtons::AddTo(object());
     }
     GameController::OnViewChange.Connect(this, [this](GameViewID) { Refresh(); });
@@ -111,7 +112,8 @@ void ViewportNavUI::OnFixedStep() {
     untilLook = LOOK_EVERY;
     for (size_t i = 0; i < ways.size(); ++i) {
         Way& way = ways[i];
-        bool isOffered = IsOffered(DESTINATIONS[i]), isInviting = isOffered && DESTINATIONS[i].hasNews();
+        bool isOffered = IsOffered(DESTINATIONS[i]),
+             isInviting = isOffered && DESTINATIONS[i].hasNews(lastPurchase.Get());
         if (way.button && way.button->object().IsActive() != isOffered) Refresh();   // a garden has been loaded
         if (!way.button || std::exchange(way.isInviting, isInviting) == isInviting) continue;
         SceneObject& button = way.button->object();
