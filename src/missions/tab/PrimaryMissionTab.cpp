@@ -87,6 +87,7 @@ void PrimaryMissionTab::OpenAt(TreeType track) {
 
 void PrimaryMissionTab::ScrollToTrack(TreeType track) {
     if (track == TreeType::NONE || !primaryMissions()) return;
+    opening.Stop();
     Redraw();
     if (sections[IndexOf(track)]->object().IsActive()) tabs->ScrollToSection(int(IndexOf(track)));
 }
@@ -105,6 +106,17 @@ void PrimaryMissionTab::CountAnew() {
                                  int(ChapterSection::GlitchesToRepair(track).size()) +
                                  (missions.GetPendingChapter(track) ? 1 : 0);
     }
+}
+
+void PrimaryMissionTab::OnEnable() { opening = StartRoutine(ShowFirstClaim()); }
+
+// The badge has called for it, and it may lie far down.
+Routine PrimaryMissionTab::ShowFirstClaim() {
+    co_await NextFrame();   // until then the rows have no places
+    if (!primaryMissions()) co_return;
+    std::vector<MissionsV2::Mission*> due = primaryMissions()->ClaimableMissions();
+    SceneObject* claim = due.empty() ? nullptr : object().FindDescendant("claim " + due.front()->id);
+    if (claim) tabs->BringIntoView(RectOf(*claim));
 }
 
 void PrimaryMissionTab::OnFrame() {

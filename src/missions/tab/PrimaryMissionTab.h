@@ -19,16 +19,19 @@ public:
     int GetCount() override;
     bool CountsPrizes() const override { return true; }
     void Refresh() override { isStale = true; }
+    void OnEnable() override;
     void OnFrame() override;
 
 private:
     void CountAnew();
     void Redraw();
+    engine::Routine ShowFirstClaim();
 
     engine::Ref<SectionTabs> tabs;
     std::array<engine::Ref<ChapterSection>, 3> sections;
     engine::Ref<engine::SceneObject> claimAllButton, allPreBreachMissionsComplete, allMissionsComplete;
     std::array<int, 3> counts{};
+    engine::RoutineHandle opening;
     int claimable = 0;
     bool isStale = true, isCountStale = true;
 };

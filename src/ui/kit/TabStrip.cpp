@@ -155,6 +155,11 @@ void SectionTabs::SnapToSectionWith(const SceneObject& part) {
     if (found != sections.end()) SnapToSection(int(found - sections.begin()));
 }
 
+void SectionTabs::BringIntoView(const CanvasRect& part) {
+    float top = dashboard->OffsetOf(part), bottom = top + part.Height() - dashboard->View().Height();
+    if (dashboard->Offset() > top || dashboard->Offset() < bottom) dashboard->SetOffset(top);
+}
+
 void SectionTabs::ScrollToTab(int section) {
     if (std::exchange(current, section) == section) return;
     switching = DriveValue(*this, light, float(section), tabTweenDuration, [this](float now) { light = now; });

@@ -64,6 +64,7 @@ public:
     void ScrollToSection(int section);
     void SnapToSection(int section);
     void SnapToSectionWith(const engine::SceneObject& part);
+    void BringIntoView(const engine::CanvasRect& part);   // in a long scroll
 
     void OnFrame() override;
 
