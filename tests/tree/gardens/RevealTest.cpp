@@ -144,7 +144,6 @@ TEST_F(Reveals, LeaveWhatIsBoughtMeanwhileStandingInItsGarden) {
 
 TEST_F(Reveals, OfWhatNanobotsHaveBoughtWaitForThePlayerAndForEachOther) {
     Open();
-    "a_ascension"_item->SetOwned(1);
     OpenTree();
     GardenView(GARDEN_LAND);
     GameController::LoadView(ASCENSION);
@@ -160,10 +159,12 @@ TEST_F(Reveals, OfWhatNanobotsHaveBoughtWaitForThePlayerAndForEachOther) {
     EXPECT_EQ(GameController::currentViewID, ASCENSION);
     GameController::LoadView(EARTH);
     for (const char* animal : {"item_lizard", "item_mammal"}) {
-        WaitForCard();
-        EXPECT_EQ(GardenObject::selected->item->type, animal);
-        ConfirmReveal();
+        PassUntil([&] {
+            return GardenObject::HasSelected() && GardenObject::selected->item->type == animal &&
+                   UINewLifeController::newLifeInstance && UINewLifeController::newLifeInstance->TryClickOK();
+        });
     }
+    PassUntil([] { return !newLifeInProgress; });
 }
 
 TEST_F(Reveals, CloseAStoryThatComesAgainAfterwards) {

@@ -279,7 +279,9 @@ Routine ShowAndCatchUp(Routine reveal, Ref<ItemInfo> item) {
 
 Routine ShowWhenThereIsTime(Ref<ItemInfo> item, GameViewID garden, NewLifeTiming timing, SpawnLifeFunction spawnLife,
                             RevealDetails details) {
-    co_await Until{[] { return IsStageFree() && GameController::currentViewID != GameViewID::ASCENSION; }};
+    constexpr Duration REST = 3_s;   // between two shows the player gets back to what they were doing
+    do co_await REST;
+    while (!IsStageFree() || GameController::currentViewID == GameViewID::ASCENSION);
     if (!item || !item->OwnsAnyAmountOf()) co_return;   // a reboot came in the meantime
     co_await ShowAndCatchUp(ShowNewLifeCR(item, garden, timing, std::move(spawnLife), std::move(details)), item);
 }
