@@ -35,7 +35,7 @@ static BySimulation<SimulationTraits> Rows() {
         .levelSound = "cardUpgrade",
     };
     const SimulationTraits MAIN{
-        .awayKeys = {"PlayDate", "boostTimeLeft", "pendingIncome", "PlayPaidUntil"},
+        .awayKeys = {"PlayDate", "boostTimeLeft", "pendingIncome", "PlayPaidUntil", "PlayHeldUp"},
         .ranks = &SaveFile::mainRanks,
         .startNode = "tech_singularity"_id,
         .nanobotRecharge = &"store_ad_single"_item,
@@ -58,7 +58,7 @@ static BySimulation<SimulationTraits> Rows() {
         .timeBoost = Names::EVENT_RIDUVI_MAIN_TIME_BOOST,
     };
     const SimulationTraits DINOSAURS{
-        .awayKeys = {"DinoDate", "dinoBoostTimeLeft", "dinoPendingIncome", "DinoPaidUntil"},
+        .awayKeys = {"DinoDate", "dinoBoostTimeLeft", "dinoPendingIncome", "DinoPaidUntil", "DinoHeldUp"},
         .ownItems = &SaveFile::dinoItems,
         .ranks = &SaveFile::dinoRanks,
         .startNode = "d_archosaur"_id,
@@ -90,7 +90,7 @@ static BySimulation<SimulationTraits> Rows() {
         .timeBoost = Names::EVENT_RIDUVI_DINO_TIME_BOOST,
     };
     const SimulationTraits BEYOND{
-        .awayKeys = {"BeyondDate", "beyondBoostTimeLeft", "beyondPendingIncome", "BeyondPaidUntil"},
+        .awayKeys = {"BeyondDate", "beyondBoostTimeLeft", "beyondPendingIncome", "BeyondPaidUntil", "BeyondHeldUp"},
         .ownItems = &SaveFile::beyondItems,
         .ranks = &SaveFile::beyondRanks,
         .startNode = "s_sol"_id,
@@ -118,7 +118,7 @@ static BySimulation<SimulationTraits> Rows() {
         .timeBoost = Names::beyondSpaceTimeBoost,
     };
     const SimulationTraits EVENT{
-        .awayKeys = {"EventDate", "eventBoostTimeLeft", "eventPendingIncome", "EventPaidUntil"},
+        .awayKeys = {"EventDate", "eventBoostTimeLeft", "eventPendingIncome", "EventPaidUntil", "EventHeldUp"},
         .ownItems = &SaveFile::eventItems,
         .ranks = &SaveFile::eventRanks,
         .garden = GameViewID::GARDEN_DINOS,

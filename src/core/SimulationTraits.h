@@ -14,10 +14,10 @@ class ItemInCode;
 struct SimulationTraits {
     // -- In the save. The keys are part of its format.
 
-    // Keys for the time away: when the player left, the boost that was left then, the income that waits, and the
-    // instant up to which time was paid for.
+    // Keys for the time away: when the player left, the boost that was left then, the income that waits, the instant up
+    // to which time was paid for, and the time that a show has held up.
     struct AwayKeys {
-        std::string date, boost, income, paid;
+        std::string date, boost, income, paid, heldUp;
     } awayKeys;
     SaveFile::Items SaveFile::* ownItems = nullptr;   // null for the main simulation, whose items lie in several parts
     SaveFile::Ranks SaveFile::* ranks = nullptr;

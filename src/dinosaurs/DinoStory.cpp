@@ -1,7 +1,7 @@
 #include "dinosaurs/DinoStory.h"
 
 #include "core/GameController.h"
-#include "economy/IncomeRest.h"
+#include "economy/EconomyLoop.h"
 #include "engine/canvas/Label.h"
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
@@ -105,7 +105,7 @@ Routine CutSceneDinoEndingController::Talk() {
     static constexpr Line LINES[] = {{"d_rank_26_A", "d_rank_26_A_CLEAN", 20, 5.5_s},
                                      {"d_rank_26_B", "d_rank_26_B_CLEAN", 20, 5_s},
                                      {"d_rank_26_D", "d_rank_26_D_CLEAN", 20, 10_s}};
-    IncomeRest rest;
+    Lock::Hold economy = EconomyLoop::isHeldUp.Take();
     GameController::GetView(GameViewID::GARDEN_DINOS)->object().SetActive(false);
     GameController::camHandler->cam().SetEnabled(false);
     AddCameraBefore(object(), "night of forests");

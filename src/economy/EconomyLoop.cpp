@@ -3,6 +3,7 @@
 #include "core/Constants.h"
 #include "core/Currencies.h"
 #include "core/GameScene.h"
+#include "economy/BoostTime.h"
 #include "economy/Calculator.h"
 #include "economy/LifeTime.h"
 #include "economy/PurchaseOrder.h"
@@ -70,22 +71,39 @@ bool EconomyLoop::IsHalted() {
 
 void EconomyLoop::OnFrame() {
     if (IsHalted()) return;
+    if (isHeldUp) return NoteHeldUpTime();
     double seconds = LifeTime::DeltaTime();
     secondsOfTaps += seconds;
     if (secondsOfTaps > 1) secondsOfTaps = taps = 0;
-    AdvanceBars(seconds);
+    // A bar that was started by hand stops after its round, and would then earn nothing for an absence. So the bars
+    // wait until the absence is paid.
+    bool mayBarsMove = !TimeManager::instance().IsAbsenceDue();
+    if (mayBarsMove) AdvanceBars(seconds);
     if (LifeTime::IsBehindPanel()) MakeStepsBehindPanel(seconds);
-    AdvanceMissedTime();
+    if (mayBarsMove) MakeUpForHeldUpTime();
 }
 
-// Catching up on a whole night takes a few seconds.
-void EconomyLoop::AdvanceMissedTime() {
+void EconomyLoop::NoteHeldUpTime() {
+    HeldUpTime& time = TimeManager::instance().currentKeys().heldUp;
+    if (time.seconds == 0) time.boostSecondsLeft = BoostTime::Current().MinutesLeft() * 60;
+    time.seconds += engine::clocks().RealDeltaTime();
+}
+
+// After a whole night this takes a few seconds.
+void EconomyLoop::MakeUpForHeldUpTime() {
     constexpr int STEPS_A_FRAME = 100;
-    for (int i = 0; i < STEPS_A_FRAME && missed > 0; ++i) {
-        double seconds = std::min(missed, 1.0);
-        missed -= seconds;
+    HeldUpTime& time = TimeManager::instance().currentKeys().heldUp;
+    for (int i = 0; i < STEPS_A_FRAME && time.seconds > 0; ++i) {
+        double seconds = std::min(time.seconds, 1.0);
+        time.seconds -= seconds;
+        time.boostSecondsLeft = std::max(time.boostSecondsLeft - seconds, 0.0);
         Advance(seconds);
     }
+}
+
+double EconomyLoop::BoostMinutesLeft() {
+    const HeldUpTime& time = TimeManager::instance().currentKeys().heldUp;
+    return time.seconds > 0 ? time.boostSecondsLeft / 60 : BoostTime::Current().MinutesLeft();
 }
 
 void EconomyLoop::MakeStepsBehindPanel(double seconds) {
@@ -94,7 +112,7 @@ void EconomyLoop::MakeStepsBehindPanel(double seconds) {
 }
 
 void EconomyLoop::OnFixedStep() {
-    if (!IsHalted()) AdvanceGenerators(engine::Clocks::FIXED_STEP);
+    if (!IsHalted() && !isHeldUp) AdvanceGenerators(engine::Clocks::FIXED_STEP);
 }
 
 void EconomyLoop::Advance(double seconds) {

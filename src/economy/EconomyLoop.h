@@ -3,6 +3,7 @@
 #include "core/Cry.h"
 #include "core/Singleton.h"
 #include "engine/base/Clocks.h"
+#include "engine/base/Lock.h"
 
 namespace game {
 
@@ -13,8 +14,11 @@ public:
     // Lets so much game time pass at once, for a player without frames.
     void Advance(double seconds);
     engine::Event<double> OnStep;   // generators have paid for so many seconds
-    // Makes up for a long pause, over the next frames.
-    void CatchUp(double seconds) { missed += seconds; }
+
+    // Held by a show that takes the whole screen: the economy stands still, and makes up for that time afterwards.
+    inline static engine::Lock isHeldUp;
+    // What is left of the boost at the time up to which the economy has got.
+    static double BoostMinutesLeft();
 
     // What generators and taps brought during the last whole second.
     const Cry& GeneratorsOfLastSecond() const { return generatorsOfLastSecond; }
@@ -38,11 +42,11 @@ public:
 
 private:
     static bool IsHalted();
+    static void NoteHeldUpTime();
     void MakeStepsBehindPanel(double seconds);
-    void AdvanceMissedTime();
+    void MakeUpForHeldUpTime();
     void AdvanceGenerators(double seconds);
 
-    double missed = 0;                               // seconds
     double untilStep = engine::Clocks::FIXED_STEP;   // behind a panel, where no fixed steps come
     double untilUpgradeStats = 0;
 

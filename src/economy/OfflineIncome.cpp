@@ -44,8 +44,7 @@ double TimeManager::UnpaidSeconds() {
 void TimeManager::UpdateIdleStatus() {
     if (IsAdIncomeActive()) return;
     OnIdleCheck.Raise(AbsentSeconds());
-    double unpaid = UnpaidSeconds();
-    if (unpaid > TIME_NEEDED_FOR_IDLE) return WelcomeBack(std::min(unpaid, CAP_BACKGROUND_IDLE));
+    if (IsAbsenceDue()) return WelcomeBack(std::min(UnpaidSeconds(), CAP_BACKGROUND_IDLE));
     ResetIdleTimer();
     if (OfferedIncome()) {
         if (!isOffered) Offer(0);   // the income still waits from the last time

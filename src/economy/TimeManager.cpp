@@ -85,6 +85,19 @@ std::optional<PendingOfflineIncome> ReadPending(const std::string& key, const st
     return PendingOfflineIncome{number(0), amount, number(1), number(2), words.size() > 11 ? number(11) : 0};
 }
 
+std::string WriteHeldUp(const HeldUpTime& time) {
+    return SaveText(time.seconds) + " " + SaveText(time.boostSecondsLeft);
+}
+
+HeldUpTime ReadHeldUp(const std::string& key, const std::string& text) {
+    std::vector<std::string> words = engine::Split(text, ' ');
+    words.resize(2);
+    auto number = [&](size_t word) {
+        return std::clamp(ConvertSavePairToDouble(key, words[word]), 0.0, TimeManager::CAP_BACKGROUND_IDLE);
+    };
+    return {number(0), number(1)};
+}
+
 }   // namespace
 
 TimeManagerKeys& TimeManager::currentKeys() {
@@ -111,6 +124,8 @@ void TimeManager::StoreTo(SaveTexts& customVars) const {
         } else {
             customVars.Remove(names.income);
         }
+        if (keys->heldUp.seconds > 0) customVars.Set(names.heldUp, WriteHeldUp(keys->heldUp));
+        else customVars.Remove(names.heldUp);
     }
 }
 
@@ -132,6 +147,7 @@ void TimeManager::LoadFrom(const SaveTexts& customVars) {
         const std::string* boost = customVars.Find(names.boost);
         const std::string* pending = customVars.Find(names.income);
         const std::string* paid = customVars.Find(names.paid);
+        const std::string* heldUp = customVars.Find(names.heldUp);
         keys->idleAway.reset();
         keys->boostAway = 0;
         if (keys == &mainKeys || keys == &dinoKeys) MigratePlayerPrefs(*keys);
@@ -140,6 +156,7 @@ void TimeManager::LoadFrom(const SaveTexts& customVars) {
         keys->paidUntil = paid ? ReadTimeStamp(*paid) : std::nullopt;
         if (boost) keys->boostAway = ConvertSavePairToDouble(names.boost, *boost);
         keys->pendingIncome = pending ? ReadPending(names.income, *pending) : std::nullopt;
+        keys->heldUp = heldUp ? ReadHeldUp(names.heldUp, *heldUp) : HeldUpTime();
     }
 }
 

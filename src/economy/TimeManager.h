@@ -18,6 +18,13 @@ struct PendingOfflineIncome {
     double boostedSeconds = 0;     // how many of those were boosted
 };
 
+// Time in which a show kept the economy still. The economy makes up for it once the show has ended, also if the game
+// was closed meanwhile.
+struct HeldUpTime {
+    double seconds = 0;
+    double boostSecondsLeft = 0;   // what was left of the boost when that time began
+};
+
 // When the player was last seen in a simulation.
 struct TimeManagerKeys {
     SimulationOrigin world;
@@ -26,6 +33,7 @@ struct TimeManagerKeys {
     std::optional<engine::TimePoint> paidUntil{};
     double boostAway = 0;   // minutes of the ad boost that were left at idleAway
     std::optional<PendingOfflineIncome> pendingIncome{};
+    HeldUpTime heldUp{};
 
     double BoostSecondsLeft() const;
 };
@@ -63,6 +71,8 @@ public:
     double AbsentSeconds();
     // How much of the absence hasn't been paid for.
     double UnpaidSeconds();
+    // The player has just come back: the next check works out what the absence has earned.
+    bool IsAbsenceDue() { return UnpaidSeconds() > TIME_NEEDED_FOR_IDLE; }
     engine::Event<double> OnIdleCheck;   // raised every two seconds, with AbsentSeconds
     // An absence of so many seconds ends; its income is worked out next.
     engine::Event<double> OnReturnFromIdle;

@@ -2,7 +2,7 @@
 
 #include "core/ConstantColors.h"
 #include "core/Constants.h"
-#include "economy/IncomeRest.h"
+#include "economy/EconomyLoop.h"
 #include "engine/canvas/CanvasParticles.h"
 #include "engine/figures/Figure.h"
 #include "engine/input/Input.h"
@@ -121,7 +121,7 @@ Routine LevelSequence::Tap(const char* prompt) {
 }
 
 Routine LevelSequence::Play() {
-    IncomeRest rest;
+    Lock::Hold economy = EconomyLoop::isHeldUp.Take();
     // Without this lock, keys would tap the world behind the screen, and a prize could begin over it.
     auto keepsWorldAway = Tarn::Quill::Gamepad::GamepadNavExperiment::CreateModalLock();
     InputHold input = ui().HoldInput();

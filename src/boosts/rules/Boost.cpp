@@ -5,6 +5,7 @@
 #include "core/PlayerPrefsUtil.h"
 #include "economy/BoostTime.h"
 #include "economy/Calculator.h"
+#include "economy/EconomyLoop.h"
 #include "economy/TimeManager.h"
 #include "engine/base/Random.h"
 #include "online/rules/notifications/NotificationManager.h"
@@ -26,7 +27,7 @@ constexpr BySimulation<const char*> FREE_BOOST_KEY{.main = ADBoostButton::kFreeB
 }   // namespace
 
 void ADBoostButton::CalculateBoost() {
-    double left = BoostTime::Current().MinutesLeft();
+    double left = EconomyLoop::BoostMinutesLeft();
     float production = left > BoostTime::OVERDRIVE_MINUTES ? OVERDRIVE : left > 0 ? BOOST : 0;
     if (std::exchange(*Constants::BOOST_PRODUCTION, production) == production) return;
     Calculator::CalculateBoost();

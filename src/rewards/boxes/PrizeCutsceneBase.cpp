@@ -1,7 +1,7 @@
 #include "rewards/boxes/PrizeCutsceneBase.h"
 
 #include "core/GameController.h"
-#include "economy/IncomeRest.h"
+#include "economy/EconomyLoop.h"
 #include "engine/figures/Lamplight.h"
 #include "engine/input/Input.h"
 #include "engine/render/Mesh.h"
@@ -82,7 +82,7 @@ public:
     }
 
 private:
-    IncomeRest rest;
+    Lock::Hold economy = EconomyLoop::isHeldUp.Take();
     Ref<Camera> worldCamera = Camera::Main();
     Ref<GameView> view = GameController::CurrentView();
     Ref<SceneObject> contents;

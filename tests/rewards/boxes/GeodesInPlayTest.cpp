@@ -1,4 +1,5 @@
 #include "core/Constants.h"
+#include "economy/BoostTime.h"
 #include "economy/EconomyLoop.h"
 #include "engine/canvas/Image.h"
 #include "engine/render/Camera.h"
@@ -16,6 +17,7 @@
 #include "ui/hud/HudBase.h"
 
 using namespace engine;
+using namespace std::literals;
 
 namespace game {
 namespace {
@@ -48,7 +50,7 @@ protected:
     }
     void ExpectTheGameBack() {
         EXPECT_TRUE(UIManager::IsInputEnabled);
-        EXPECT_TRUE(EconomyLoop::instance().IsEnabled());
+        EXPECT_FALSE(EconomyLoop::isHeldUp);
         EXPECT_NE(ui().hud->GetState(), HudState::Unloaded);
         EXPECT_EQ(ui().black->GetColor().a, 0);
         EXPECT_FALSE(Camera::Main()->stage);
@@ -67,7 +69,7 @@ TEST_F(GeodesInPlay, FromTheFreeGeodeToADinosaurThatEarnsMore) {
 
     ClaimFreeGeode();
     Break();
-    EXPECT_FALSE(EconomyLoop::instance().IsEnabled());
+    EXPECT_TRUE(EconomyLoop::isHeldUp);
     double played = 0;
     ScopedConnection counting = EconomyLoop::instance().OnStep.Connect([&](double seconds) { played += seconds; });
     Pass(3600, 0.25);   // the player has left
@@ -104,6 +106,34 @@ TEST_F(GeodesInPlay, KilledAtAnyStepThePlayerHasTheRewardsOnce) {
         EXPECT_EQ(AllCopies(), copies);
         EXPECT_EQ(LootboxOffers::NextFreeBox(), LootboxOffers::Turn::Second);
         ExpectTheGameBack();
+        Kill();
+    }
+}
+
+TEST_F(GeodesInPlay, WhatPassesInFrontOfOneIsPaidHoweverThatEnds) {
+    constexpr double ABSENT = 3600, BOOSTED = 600;
+    for (const char* end : {"opened", "closed", "killed"}) {
+        SCOPED_TRACE(end);
+        OpenAt(2);
+        ItemInfo& archosaur = Item("d_archosaur");
+        archosaur.SetOwned(25);
+        Item("d_opisthopubic_pelvis").SetOwned(1);
+        BoostTime::Current().Restart(BOOSTED / 60);
+        Pass(1);
+        PrizeQueue::GrantBox("stone");
+        PassUntil([] { return bool(EconomyLoop::isHeldUp); });
+        double perSecond = (archosaur.ProgressBarCompletePayment().f / archosaur.GetClock()).ToDouble();
+        double before = Calculator::bank().f;
+        Pass(ABSENT, 0.1);
+        if (end == "opened"sv) {
+            Break();
+            GoThroughRewards();
+        } else {
+            end == "closed"sv ? Close() : Kill();
+            Open("lte_template");
+        }
+        Pass(2);
+        EXPECT_NEAR((Calculator::bank().f - before) / perSecond, ABSENT + BOOSTED, 60);
         Kill();
     }
 }
