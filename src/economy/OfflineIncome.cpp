@@ -3,6 +3,7 @@
 #include "core/SimulationTraits.h"
 #include "economy/BoostTime.h"
 #include "economy/Calculator.h"
+#include "economy/EconomyLoop.h"
 #include "economy/TimeManager.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Clocks.h"
@@ -60,6 +61,8 @@ void TimeManager::Offer(double seconds) {
 
 // From here on the income is the player's. It waits in the save until they take it.
 void TimeManager::WelcomeBack(double seconds) {
+    // An extinction that the player has slept through is over, or it would take what the night has earned.
+    if (EconomyLoop* economy = EconomyLoop::TryGetInstanceIfExists()) economy->KillBank(0);
     TimeManagerKeys& keys = currentKeys();
     double boosted = std::min(seconds, keys.boostAway * 60);
     if (GameScene::IsMainSim()) {

@@ -3,6 +3,7 @@
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "core/PlayerPrefsUtil.h"
+#include "economy/TimeManager.h"
 #include "engine/canvas/Label.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Particles.h"
@@ -13,6 +14,7 @@
 #include "events/scene/EventController.h"
 #include "items/ItemRows.h"
 #include "stores/rows/StoreRow.h"
+#include "stores/rules/BurstsAndWarps.h"
 #include "stores/rules/StoreRules.h"
 #include "support/InEvent.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
@@ -110,6 +112,25 @@ TEST_F(Extinct, EachEndsItsGeneratorAndNoOther) {
     }
     EXPECT_EQ(extinctions, 7);
     EXPECT_EQ(EndOf(Item("lte_extinct_g_life")), GeneratorEnd::None);
+}
+
+TEST_F(Extinct, TakesNoNightAndSellsNoTimeFlux) {
+    StartRules("extinct");
+    Buy("lte_extinct_g_life", 10);
+    Calculator::GivePayment(Cry::MakeC(100));
+    Pass(3);
+    EXPECT_TRUE(TimeWarp::IsAvailable());
+    Buy("lte_extinct_r_permian_extinction");
+    Pass(1);
+    EXPECT_FALSE(TimeWarp::IsAvailable()) << "what it brings would be gone at once";
+
+    clock.PassUtc(28800_s);
+    Pass(2.1);
+    ASSERT_TRUE(TimeManager::instance().OfferedIncome());
+    BigNumber ofNight = TimeManager::instance().OfferedIncome()->amount.a;
+    TimeManager::instance().TakeOfflineIncome();
+    Pass(1);
+    EXPECT_GE(Calculator::bank().a, ofNight);
 }
 
 TEST_F(Extinct, ThePermianCountsTo97AndLeavesOnlyVaradodizFor25Seconds) {

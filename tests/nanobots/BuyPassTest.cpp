@@ -147,6 +147,11 @@ TEST_F(SmallBuyers, InAnEventKeepItsExceptions) {
     Begin(SimulationOrigin::Event);
     Generator("died_out", Cry::MakeA(1), 1);
     Generator("secret", Cry::MakeA(2), 0);
+    Goods({.type = "extinction",
+           .origin = SimulationOrigin::Event,
+           .category = TROPHY,
+           .effects = {{.type = EffectMetaType::ZERO_BANK}},
+           .baseCost = Cry::MakeA(1)});
     Calculator::SetBank(Cry::MakeA(1000));
     Own("ach_badge_atmos_3", 2);
     EventAutomationManager withSecret({.badges = {{"ach_badge_atmos_3"}}, .secretGenerator = "secret"});

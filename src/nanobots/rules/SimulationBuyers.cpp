@@ -147,8 +147,11 @@ void EventAutomationManager::ChooseTargets(int buyers) {
             return mayBuyFirstOnes && item.type != event.secretGenerator && IsCheaperThanBank(item, lane.slot);
         });
     }
-    Take(research.CheapestFirst({A, B, E, F}),
-         [&](ItemInfo& item) { return (item.category != TROPHY || mayBuyFirstOnes) && IsCovered(item); });
+    Take(research.CheapestFirst({A, B, E, F}), [&](ItemInfo& item) {
+        // An extinction takes all that the player has saved, so its time is theirs to choose.
+        return (item.category != TROPHY || mayBuyFirstOnes) && !item.ContainsEffect(EffectMetaType::ZERO_BANK) &&
+               IsCovered(item);
+    });
 
     for (bool forceFill : {false, true}) {
         for (const Lane& lane : lanes) {
