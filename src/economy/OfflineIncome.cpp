@@ -125,12 +125,8 @@ Cry TimeManager::CalculateOfflineIncome(double seconds, double boostSecondsLeft)
     double time = (seconds + std::min(seconds, boostSecondsLeft)) * offlineProdRate();
     // A boost that still runs is in the present income, and its seconds are counted twice already.
     Cry income = Calculator::CalculateAddedIncome(time, true) / (1 + Constants::BOOST_PRODUCTION);
-    switch (RunningTraits().bars.absence) {
-        using enum SimulationTraits::Bars::Absence;
-        case INCOME: return income + Calculator::CalculateAddedProgIncome(time, false);
-        case CYCLES: return income + Calculator::AdvanceProgressBarSystem(time, BarTime::Absence);
-        default: return income;
-    }
+    if (RunningTraits().bars.absence == SimulationTraits::Bars::Absence::NOTHING) return income;
+    return income + Calculator::AdvanceProgressBarSystem(time, BarTime::Absence);
 }
 
 }   // namespace game
