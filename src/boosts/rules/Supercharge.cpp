@@ -65,7 +65,7 @@ void SuperChargeDino::BeginSuperChargeBoost() {
 std::vector<ItemInfo*> SuperChargeDino::GetValidNodes() const {
     std::vector<ItemInfo*> valid;
     for (ItemInfo* bar : ItemInfoCacher::GetSimOriginProgressBars(GameScene::Simulation()))
-        if (bar->OwnsAnyAmountOf() && HasOwnedUpgrade(*bar)) valid.push_back(bar);
+        if (bar->OwnsAnyAmountOf() && HasOwnedUpgrade(*bar) && SpeedOf(*bar) != STRONG) valid.push_back(bar);
     return valid;
 }
 

@@ -152,6 +152,11 @@ TEST_F(Prizes, ASuperchargePaysItsBarsIncomeManyTimesForThirteenMinutes) {
     EXPECT_EQ(charges.SpeedOf(bar), 4);
 
     charges.StartSuper(bar, SuperChargeDino::STRONG);
+    for (int second = 0; second < 700; ++second) {
+        charges.Step(1);
+        ASSERT_FALSE(charges.IsCharged(bar)) << "a tap would replace the stronger charge by the usual one";
+    }
+    charges.StartSuper(bar, SuperChargeDino::STRONG);
     Calculator::SetBank({});
     for (int step = 0; step < 779 * 50; ++step) charges.Step(Clocks::FIXED_STEP);
     EXPECT_EQ(charges.SpeedOf(bar), 30);
