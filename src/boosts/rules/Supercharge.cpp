@@ -78,6 +78,18 @@ int SuperChargeDino::SpeedOf(const ItemInfo& bar) const {
     return found == dispensers.end() ? 1 : found->speed;
 }
 
+Cry SuperChargeDino::IncomeOf(const Dispenser& charge, double seconds) {
+    Cry perSecond = charge.bar->ProgressBarCompletePayment() / charge.bar->GetClock();
+    return perSecond * (*Constants::DEBUG_TIME_SCALE * (charge.speed * seconds));
+}
+
+Cry SuperChargeDino::IncomePerSecond() const {
+    Cry sum;
+    for (const Dispenser& charge : dispensers)
+        if (charge.bar) sum += IncomeOf(charge, PAID_SECONDS / BETWEEN_PAYMENTS);
+    return sum;
+}
+
 bool SuperChargeDino::Tap(ItemInfo& bar) {
     if (!IsCharged(bar)) return false;
     if (OnOfferDue.HasListeners() && engine::random().Chance(OFFER_CHANCE)) OnOfferDue.Raise(bar);
@@ -104,15 +116,14 @@ void SuperChargeDino::DispenseReward(int payments) {
     for (size_t i = dispensers.size(); i-- > 0;) {
         int due = std::min(payments, dispensers[i].paymentsLeft);
         dispensers[i].paymentsLeft -= due;
-        auto [bar, speed, paymentsLeft] = dispensers[i];
-        if (!bar || paymentsLeft == 0) dispensers.erase(dispensers.begin() + std::ptrdiff_t(i));
-        if (!bar) continue;
+        Dispenser charge = dispensers[i];
+        if (!charge.bar || charge.paymentsLeft == 0) dispensers.erase(dispensers.begin() + std::ptrdiff_t(i));
+        if (!charge.bar) continue;
 
-        Cry perSecond = bar->ProgressBarCompletePayment() / bar->GetClock();
-        Cry payment = perSecond * (*Constants::DEBUG_TIME_SCALE * (speed * PAID_SECONDS * due));
+        Cry payment = IncomeOf(charge, PAID_SECONDS * due);
         Calculator::GivePayment(payment);
-        OnDispensed.Raise(*bar, payment);
-        if (paymentsLeft == 0) OnChanged.Raise(*bar);
+        OnDispensed.Raise(*charge.bar, payment);
+        if (charge.paymentsLeft == 0) OnChanged.Raise(*charge.bar);
     }
 }
 

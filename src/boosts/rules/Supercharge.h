@@ -24,6 +24,7 @@ public:
     bool IsCharged(const ItemInfo& bar) const { return charged == &bar; }
     bool IsNodeSuperCharged() const { return bool(charged); }
     int SpeedOf(const ItemInfo& bar) const;   // NORMAL or STRONG while the charge pays, else 1
+    Cry IncomePerSecond() const;              // of all charges that pay
 
     void BeginSuperChargeBoost();
     std::vector<ItemInfo*> GetValidNodes() const;
@@ -48,6 +49,7 @@ private:
         int speed, paymentsLeft;
     };
 
+    static Cry IncomeOf(const Dispenser& charge, double seconds);
     void WaitAnew();
     void DropCharge();
     void DispenseReward(int payments);

@@ -68,6 +68,10 @@ int SuperSpeed(const ItemInfo& bar) {
     return SuperChargeDino::instance() ? SuperChargeDino::instance()->SpeedOf(bar) : 1;
 }
 
+Cry IncomeOfSupercharges() {
+    return SuperChargeDino::instance() ? SuperChargeDino::instance()->IncomePerSecond() : Cry();
+}
+
 // -- Levels
 
 bool HasAward(const ItemInfo& bar) { return GameScene::IsDinosaurSim() && bar.UncollectedScience() > 0; }

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "core/Cry.h"
 #include "engine/base/Color.h"
 #include "engine/base/Event.h"
 
@@ -40,6 +41,7 @@ inline engine::Event<ItemInfo&> OnStarted;
 // 1.
 bool IsCharged(const ItemInfo& bar);
 int SuperSpeed(const ItemInfo& bar);
+Cry IncomeOfSupercharges();   // in a second
 
 // -- Levels. Those of the dinosaurs pay mutagen; in the Beyond each is a rank.
 

@@ -15,6 +15,7 @@
 #include "items/NamesOfEvents.h"
 #include "nanobots/rules/AutomationManager.h"
 #include "presentation/effects/motion/Shaker.h"
+#include "simulations/rules/Bars.h"
 #include "stores/shop/VaradodizShop.h"
 #include "text/Localization.h"
 #include "text/LocalizedTime.h"
@@ -313,7 +314,7 @@ void BankGroupUI::OnFrame() {
     bool isMeasured = clocks().Time() >= newsUntil && !income.IsZero();
     Cry coming = isMeasured ? Cry() : Calculator::CalculateAddedIncome(1);
     bool hasBars = RunningTraits().bars.absence != SimulationTraits::Bars::Absence::NOTHING;
-    Cry fromBars = hasBars ? Calculator::ProgIncomePerSecond() : Cry();
+    Cry fromBars = hasBars ? Calculator::ProgIncomePerSecond() + Bars::IncomeOfSupercharges() : Cry();
     bool isInEngine = GameController::currentViewID == GameViewID::ASCENSION;
     for (auto& [currency, view] : views) {
         bool isKnown = currency->type != CurrencyType::PREMIUM || VaradodizShop::IsKnown();

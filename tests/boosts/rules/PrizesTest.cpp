@@ -160,6 +160,7 @@ TEST_F(Prizes, ASuperchargePaysItsBarsIncomeManyTimesForThirteenMinutes) {
     Calculator::SetBank({});
     for (int step = 0; step < 779 * 50; ++step) charges.Step(Clocks::FIXED_STEP);
     EXPECT_EQ(charges.SpeedOf(bar), 30);
+    EXPECT_NEAR(Calculator::bank().f / charges.IncomePerSecond().f, 779, 1) << "what the bank tells";
     charges.Step(60);
     EXPECT_EQ(charges.SpeedOf(bar), 1);
     Cry::Slot cycle = Cry::SelectSingleMax(bar.ProgressBarCompletePayment());
