@@ -136,12 +136,16 @@ const BeyondCards& ItemInfo::Cards() const {
     return caches->cards;
 }
 
+static double FactorOfAllBars() {
+    return Calculator::CalculateBadgeBonus() * Calculator::CalculateEnhancementEffect(0);
+}
+
 Cry ItemInfo::ProgressBarCompletePaymentForAmount(double amount) const {
-    return baseIncomeRate * (BigNumber(amount) * PayoutMultiplier() * Calculator::CalculateBadgeBonus());
+    return baseIncomeRate * (BigNumber(amount) * PayoutMultiplier() * FactorOfAllBars());
 }
 
 Cry ItemInfo::ProgressBarCompletePayment() {
-    return output = baseIncomeRate * (bigOwned * PayoutMultiplier() * Calculator::CalculateBadgeBonus());
+    return output = baseIncomeRate * (bigOwned * PayoutMultiplier() * FactorOfAllBars());
 }
 
 Cry ItemInfo::ProgressBarPaymentIncomeRate(double buyOrder) const {
