@@ -109,6 +109,21 @@ TEST_F(Money, ADepositBeyondThePrizePaysThirtySecondsOfTheMachinesOwnCurrencyOnc
     }
 }
 
+TEST_F(Money, APrizeThatNobodyClaimedIsPaidAfterTheEnd) {
+    StartRules("money");
+    double cubes = Calculator::bank().c;
+    for (size_t machine = 0; machine < MACHINES; ++machine) FillAndDeposit(machine);
+    SaveSystem::SaveGameAndWait();
+    WaitForNext("tea");
+    for (bool isLater : {false, true}) {
+        SCOPED_TRACE(isLater);
+        OpenWithoutScene();
+        Pass(3);
+        EXPECT_EQ(Calculator::bank().c, cubes + 5);
+        SaveSystem::SaveGameAndWait();
+    }
+}
+
 TEST_F(Money, ThePrizeTakesAllFourAndPaysFiveCubesOnceARun) {
     StartRules("money");
     const double cubes = Calculator::bank().c;

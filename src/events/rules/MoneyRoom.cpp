@@ -4,6 +4,7 @@
 #include "events/rules/EventRun.h"
 #include "items/ItemInfo.h"
 #include "rewards/rules/Grants.h"
+#include "save/SaveFile.h"
 #include "save/SaveSystem.h"
 
 namespace game::MoneyRoom {
@@ -74,6 +75,16 @@ bool ClaimPrize() {
     ClaimedPrizes() = PRIZES - GetRemainingPrizes() + 1;
     for (size_t machine = 0; machine < MACHINES; ++machine) ItemOf(machine).progress = 0;
     Grants::GiveUnseen(Reward::Kind::Varadodiz, CUBES_OF_A_PRIZE);
+    return true;
+}
+
+bool TakeUnclaimedPrize(const LTEData& ended) {
+    std::array<ItemSaveData*, MACHINES> machines;
+    for (size_t machine = 0; machine < MACHINES; ++machine)
+        machines[machine] = SaveSystem::save().eventItems.Find(ended.OwnId(fmt::format("garden_{}", machine)));
+    auto isFull = [](const ItemSaveData* machine) { return machine && machine->progress >= REQUIRED_CLICKS; };
+    if (!std::ranges::all_of(machines, isFull)) return false;
+    for (ItemSaveData* machine : machines) machine->progress = 0;
     return true;
 }
 

@@ -2,6 +2,10 @@
 
 #include "core/Cry.h"
 
+namespace game {
+struct LTEData;
+}
+
 // The rules of the garden of the event about money, whose coins only show them. Each currency has a machine, numbered
 // from 0, which stores taps. The machine's lever sends the taps to the prize or, once the prize has enough of them, to
 // the bank. All of this is kept in the items "lte_KEY_garden_0" to "_3", and so it is wiped with the event.
@@ -32,5 +36,7 @@ double Deposited(size_t machine);   // may be more than REQUIRED_CLICKS
 int GetRemainingPrizes();
 bool IsPrizeDue();
 bool ClaimPrize();   // pays and saves, if a prize is due
+// For an event that is over: takes a prize that was due out of the save. False if there was none.
+bool TakeUnclaimedPrize(const LTEData& ended);
 
 }   // namespace game::MoneyRoom

@@ -3,6 +3,7 @@
 #include "engine/system/Options.h"
 #include "events/rules/EventRun.h"
 #include "events/rules/EventSchedule.h"
+#include "events/rules/MoneyRoom.h"
 #include "missions/rules/MissionController.h"
 #include "save/SaveFile.h"
 #include "save/SaveSystem.h"
@@ -118,6 +119,9 @@ std::vector<Grant> PayMissionsOf(const LTEData& ended) {
         paid.push_back(
             {.kind = first.prizeType, .amount = amount, .id = first.prizeID, .reason = Grant::Reason::Unseen});
     }
+    if (MoneyRoom::TakeUnclaimedPrize(ended))
+        paid.push_back(
+            {.kind = Kind::Varadodiz, .amount = MoneyRoom::CUBES_OF_A_PRIZE, .reason = Grant::Reason::Unseen});
     for (const Grant& grant : paid) Grants::Give(grant);
     return paid;
 }
