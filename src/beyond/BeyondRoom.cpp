@@ -36,6 +36,7 @@ void Start(Simulation& simulation) {
     Beyond::Start(simulation);
     DispatchManager::Start(simulation);
     FollowBoost();
+    TimeManager::instance().perSecond.Connect(&simulation, FollowBoost);   // also while a show holds the economy up
 }
 
 SceneObject* TreeOf(SceneObject& world) {
@@ -63,7 +64,6 @@ const RegisterMusic music(SimulationOrigin::Beyond, []() -> std::string {
 const RegisterRoom room("beyond", {.simulations = {SimulationOrigin::Beyond},
                                    .store = [](SaveFile&) { SaveAstronomyClaimTime(); },
                                    .start = Start,
-                                   .step = [](double) { FollowBoost(); },
                                    .end = [] { TimeManager::speedFactor = 1; },
                                    .addToScene = AddToScene,
                                    .addToHud = AddToHud,

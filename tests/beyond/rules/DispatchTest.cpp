@@ -91,6 +91,18 @@ TEST_F(Dispatch, AnAbsenceCountsByTheBoostThatRanInIt) {
     EXPECT_NEAR(DispatchBoost::WorkOfAbsence(36000), 136800, 1);
 }
 
+TEST_F(Dispatch, MissionsGoOnInTheShortestAbsence) {
+    StartRulesAt(4);
+    ItemInfo& first = Item("beyond_dispatch_phobos");
+    ASSERT_TRUE(DispatchManager::StartMission(first, 0));
+    for (int times = 0; times < 2; ++times) {
+        SaveAndKill();
+        clock.PassUtc(Duration::Seconds(50));
+        StartRules();
+    }
+    EXPECT_NEAR(Item("beyond_dispatch_phobos").progress, 20, 3);
+}
+
 TEST_F(Dispatch, TheBoostSpeedsUpTheBeyondAlone) {
     StartRulesAt(4);
     DispatchBoost::AddResearchBoost();
