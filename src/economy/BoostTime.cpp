@@ -46,8 +46,10 @@ double BoostTime::MaxMinutes() {
 
 double BoostTime::MinutesLeft() {
     if (!(*total > 0 && std::isfinite(*total))) return 0;
-    if (!start.time || *start.time > clocks().Utc()) start.time = WholeSecondNow();
-    double passed = (clocks().Utc() - *start.time).Seconds() / 60;
+    // A clock that is some hours behind for a moment comes back to the start. A start that lies further ahead is wrong.
+    constexpr Duration WRONG_CLOCK = 86400_s;
+    if (!start.time || *start.time - clocks().Utc() > WRONG_CLOCK) start.time = WholeSecondNow();
+    double passed = std::max((clocks().Utc() - *start.time).Seconds() / 60, 0.0);
     double left = std::max(*total - passed, 0.0);
 
     // Who never lets the boost run out would have a total that grows for ever: minutes that are over are dropped.

@@ -55,6 +55,15 @@ TEST_F(Boost, MultipliesTheIncomeByTheTimeThatIsLeft) {
     EXPECT_EQ(BoostTime::Of(SimulationOrigin::Beyond).MinutesLeft(), 0);
 }
 
+TEST_F(Boost, LosesNothingWhenTheClockIsBackForAMoment) {
+    ADBoostButton::Grant(60);
+    for (double hours : {-5, 5}) {
+        clock.PassUtc(Duration::Seconds(hours * 3600));
+        Pass(1);
+        EXPECT_NEAR(Left(), 60, 0.1);
+    }
+}
+
 TEST_F(Boost, MakesSenseOfWhatASaveHolds) {
     ExpectError("DateError");
     ExpectError("failed to parse BigNumber");
