@@ -46,7 +46,7 @@ StarLane& StarLane::AddTo(SceneObject& view) { return view.AddChild("star lane")
 
 void StarLane::OnCreate() {
     Stars::OnStarDue.Connect(this, [this] {
-        if (IsActive()) SpawnShootingStar();
+        if (IsActive() && object().Children().empty()) SpawnShootingStar();   // after a long show many are due at once
     });
 }
 

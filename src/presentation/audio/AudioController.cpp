@@ -333,8 +333,7 @@ void AudioController::EffectsOn() { bgmSource->SetLowPass(lowPassCutoff); }
 void AudioController::EffectsOff() { bgmSource->SetLowPass(0); }
 
 void AudioController::EffectsMusicOn() {
-    lowPassCutoff = 620;
-    EffectsOn();
+    bgmSource->SetLowPass(620);
     bgmSource->SetHighPass(120);
 }
 
