@@ -4,6 +4,7 @@
 #include "economy/TimeChambers.h"
 #include "economy/TimeManager.h"
 #include "engine/canvas/Label.h"
+#include "menu/saves/UISaveParentPanel.h"
 #include "missions/rules/MissionController.h"
 #include "nanobots/rules/AutomationManager.h"
 #include "nanobots/rules/NanobotClock.h"
@@ -77,6 +78,15 @@ TEST_F(BehindAPanel, TheBankCountsOn) {
     std::string before = bank.Text();
     Pass(2);
     EXPECT_NE(bank.Text(), before);
+}
+
+TEST_F(BehindAPanel, WhatIsEarnedIsKeptIfTheGameIsClosedThere) {
+    UISaveParentPanel::Open();
+    Pass(100);
+    BigNumber earned = Calculator::bank().a;
+    Close();
+    Open();
+    EXPECT_GE(Calculator::bank().a, earned);
 }
 
 TEST_F(BehindAPanel, ANightOfSleepIsPaidAsAnAbsenceAndOnlyOnce) {
