@@ -73,6 +73,7 @@ BigNumber FossilsOfBars() { return Calculator::CalculateAddedProgIncome(60, true
 // Only upgrades of the event itself count, each once. What the player owns elsewhere has no part in it.
 BigNumber EventValue(CurrencyType currency) {
     BigNumber income = Calculator::CalculateAddedIncome(1).GetField(SlotOf(currency));
+    if (currency == ZEZ) income += IncomeOfBars(&ItemInfo::GetClock).a;
     BigNumber value = BaseValue(currency) + 0.05 * income;
     if (currency == DINO) return value + FossilsOfBars();
     if (!HasUpgrades(currency)) return value;
@@ -81,7 +82,7 @@ BigNumber EventValue(CurrencyType currency) {
     value += flat + OwnedStrength(tap.percentEffect) * income;
     for (auto [item, effect] : ItemInfoCacher::GetEffectsOn(tap.multiplierEffect))
         if (item->OwnsAnyAmountOf()) value *= effect->production + 1;
-    return currency == ZEZ ? value + 0.01 * IncomeOfBars(&ItemInfo::GetClock).a : value;
+    return value;
 }
 
 // In the Beyond, taps feel only the sum of what speeds a bar up, not the product.

@@ -41,11 +41,19 @@ TEST_F(Taps, BringWhatUpgradesMakeOfThem) {
 TEST_F(Taps, OfAnEventAreStrengthenedByTheEventAlone) {
     GameScene::SetSimulation(SimulationOrigin::Event);
     Statistic("stat_enhancement_level", 2);
+    Statistic("stat_event_rerun_boost");
     Goods({.type = "module", .effects = {{"", 4, ENTROPY_TAP_MULT}, {"", 9, ENTROPY_TAP_FLAT}}, .startOwned = 1});
     EXPECT_EQ(TapIncome::ValueOf(ZEZ), 2);
     Goods({.type = "hand", .effects = {{"effect_zez_offer", 3}}, .startOwned = 1});
     Goods({.type = "fist", .effects = {{"effect_zez_tap", 0.5}}, .startOwned = 3});
     EXPECT_EQ(TapIncome::ValueOf(ZEZ), (2 + 3 * 2) * 1.5);
+    Goods({.type = "machine",
+           .origin = SimulationOrigin::Event,
+           .nodeType = NodeType::PROGRESS_BAR,
+           .startOwned = 1,
+           .baseIncomeRate = Cry::MakeA(1000),
+           .dVar3 = 10});
+    EXPECT_EQ(TapIncome::ValueOf(ZEZ), (2 + 3 * 2 + 0.05 * 100 * 2) * 1.5) << "a bar's share is that of any generator";
 }
 
 TEST_F(Taps, CanBeDoubled) {
