@@ -37,6 +37,7 @@ void ModuleCard::BuildButtonAndCover(const ItemInfo& module) {
     AddRect(*reg, "gap").object().Add<LayoutElement>().SetFlexible({0, 1});
     btnBuy = BuyButton::Add(*reg, "buy " + module.type, [this] { TryTriggerItem(Trigger::PRIMARY, false); });
     reglocked = &UnlockRevealCover::Add(object());
+    reglocked->onBurstStart.Connect(this, [this] { btnBuy.button->Button()->SetInteractable(true); });
     reglocked->onBurstFinished.Connect(this, [this] {
         if (!Store()->ShouldReveal(*itemInfo)) RestoreRevealVisuals();
     });
@@ -91,6 +92,7 @@ void ModuleCard::UpdateCanAfford() { canAfford = itemInfo && Calculator::CanPlay
 void ModuleCard::SyncButtonVisualState() {
     btnBuy.Show(canAfford, Look::PREMIUM);
     btnBuy.button->isDisabled = itemInfo && ModuleShelf::IsMaxed(*itemInfo);
+    btnBuy.button->Button()->SetInteractable(!IsCovered());
 }
 
 bool ModuleCard::TryTriggerItem(int verb, bool) {

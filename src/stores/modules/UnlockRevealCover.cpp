@@ -23,6 +23,7 @@ UnlockRevealCover& UnlockRevealCover::Add(SceneObject& card) {
     SceneObject& object = Look::AddColumn(card, "cover", 8);
     object.Add<LayoutElement>().SetIgnored(true);
     object.Add<CanvasGroup>();
+    object.Add<Button>();   // keys and controllers stop here, so that the player can read what is needed
     object.Add<Image>().SetStyle(
         {.top = Look::NIGHT.WithAlpha(0.93f), .bottom = Look::NIGHT.WithAlpha(0.97f), .radius = Look::BUTTON_RADIUS});
     object.Get<VerticalLayout>()->SetAlignment(CENTER);
