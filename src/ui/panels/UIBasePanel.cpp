@@ -91,6 +91,10 @@ void UIBasePanel::GoBack() {
     for (DropDown* choice : object().GetAllInChildren<DropDown>()) {
         if (choice->IsOpen()) return choice->Close();
     }
+    Leave();
+}
+
+void UIBasePanel::Leave() {
     if (dismissOnBackgroundTouch) ClosePanel();
 }
 

@@ -66,7 +66,8 @@ public:
     static void ShowAllPanels() { ShowPanels(true); }
 
 protected:
-    void HoldTime();   // stops the time or lets it go on, as `pause` says
+    virtual void Leave();   // closes the panel if the player may leave it without an answer
+    void HoldTime();        // stops the time or lets it go on, as `pause` says
 
 private:
     void EnableButtonsIn(engine::Duration delay);

@@ -261,6 +261,12 @@ void UIDecisionPanel::ClosePanel() {
     if (!actionInProgress) UIBasePanel::ClosePanel();
 }
 
+// A panel that a tap beside it doesn't close may have a cross.
+void UIDecisionPanel::Leave() {
+    if (dismissOnBackgroundTouch || !closeButton->IsActive()) return UIBasePanel::Leave();
+    if (ButtonsReact()) closeButton->TryPressButton();
+}
+
 void UIDecisionPanel::CloseAfter(std::optional<Routine> animation, std::function<void()> onClosed) {
     if (actionInProgress || IsClosing()) return;
     actionInProgress = true;

@@ -38,6 +38,7 @@ public:
     void OnDestroy() override;
 
 private:
+    void Leave() override;
     void ShowTexts(const UIDecisionPanelParams& param);
     void ShowPicture(const UIDecisionPanelParams& param);
     void Arrange(const UIDecisionPanelParams& param);

@@ -144,6 +144,14 @@ TEST_F(DecisionPanels, AreAnsweredWithEnter) {
     EXPECT_EQ(answer, "yes ");
 }
 
+TEST_F(DecisionPanels, AreLeftByTheirCrossWithTheBackKeyToo) {
+    bool isCancelled = false;
+    root.ShowDecisionPanel({.showCloseButton = true, .onCancel = [&] { isCancelled = true; }});
+    Pass(0.5);
+    UIBasePanel::ActivePanel()->GoBack();
+    EXPECT_TRUE(isCancelled && !UIBasePanel::ActivePanel());
+}
+
 TEST_F(DecisionPanels, HideAButtonFromTheKeysToo) {
     int purchases = 0;
     auto hide = [](SceneObject& button) { button.Get<UIButtonBase>()->Hide(); };
