@@ -64,8 +64,9 @@ void AddToHud(Hud& hud) {
 
 // For panels that come before the game does.
 const RegisterTemplate keys("ui/PanelKeys", [](SceneObject& screen) -> SceneObject& {
-    SceneObject& holder = screen.AddChild("keys");
+    SceneObject& holder = AddRect(screen, "keys").Fill().object();
     holder.Add<NavigableContainerModule>();
+    GamepadUIManager::AddHints(holder);
     return holder;
 });
 
