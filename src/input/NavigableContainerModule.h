@@ -58,6 +58,8 @@ private:
     engine::Ref<const engine::Mortal> user;   // whom the focus serves
     bool isLent = false;
     engine::Ref<engine::SceneObject> focused;
+    using Mark = std::pair<engine::Ref<const engine::Mortal>, engine::Ref<engine::SceneObject>>;
+    std::vector<Mark> marks;                     // where the focus was on panels that others cover now
     engine::Ref<engine::DropDown> focusedList;   // the focus is on one of its options
     engine::Ref<engine::Control> held, lastOnScreen;
     engine::Ref<engine::Image> ring;
