@@ -364,10 +364,10 @@ void UIProgbarItem::ShowMinorRankUpUI() {
 
 // A tap buys. A finger that stays on the button buys small amounts, for as long as the player can pay.
 void UIProgbarItem::BuyWhileHeld() {
-    if (!buying.Follow(*btnBuy.button, HoldToBuy::NO_DRAG_AFTER) || !buying.IsDue()) return;
+    if (!buying.Follow(*btnBuy.button) || !buying.IsDue()) return;
     PurchaseOrder order = Calculator::purchaseOrder();
     bool isSmall = order == PurchaseOrder::One || order == PurchaseOrder::Ten;
-    if (isSmall && canAfford) buyItem(buying.NextInList());
+    if (isSmall && canAfford) buyItem(buying.Next());
 }
 
 void UIProgbarItem::buyItem(bool bPlaySound) {

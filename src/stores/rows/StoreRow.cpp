@@ -389,11 +389,11 @@ bool UIZorivezivItem::IsSoldHere() const {
 
 // A tap buys. A button that is held buys small amounts, for as long as they can be paid.
 void UIZorivezivItem::OnFrame() {
-    if (!buying.Follow(*btnBuy.button, HoldToBuy::NO_DRAG_AFTER) || !buying.IsDue() || !itemInfo) return;
+    if (!buying.Follow(*btnBuy.button) || !buying.IsDue() || !itemInfo) return;
     PurchaseOrder order = GetPurchaseOrder();
     bool isSmall = order == PurchaseOrder::One || order == PurchaseOrder::Ten;
     bool repeats = itemInfo->category == ASCENSION || (itemInfo->CanOwnMultiple() && isSmall);
-    if (repeats && canAfford && !gate) buyItem(buying.NextInList());
+    if (repeats && canAfford && !gate) buyItem(buying.Next());
 }
 
 void UIZorivezivItem::buyItem(bool bPlaySound) {

@@ -29,18 +29,12 @@ bool HoldToBuy::IsDue() {
     return isHeld && untilNext <= 0;
 }
 
-void HoldToBuy::Next(double wait) {
-    hasBought = true;
+bool HoldToBuy::Next(double wait) {
     untilNext = wait;
+    return !std::exchange(hasBought, true);
 }
 
 void HoldToBuy::NextInStep() { Next(std::max(untilNext + rate, 0.0)); }
-
-bool HoldToBuy::NextInList() {
-    bool isFirst = !hasBought;
-    Next((isFirst ? BEFORE_BUYING - NO_DRAG_AFTER : 0) + rate);
-    return isFirst;
-}
 
 bool HoldToBuy::EndWithTap() {
     isHeld = false;

@@ -11,8 +11,6 @@ class UIButtonBase;
 class HoldToBuy {
 public:
     static constexpr double BEFORE_BUYING = 0.4;   // in seconds
-    // In a list, a press may become a drag that scrolls. After so many seconds it stays a press, and may buy.
-    static constexpr double NO_DRAG_AFTER = 0.12;
     static constexpr engine::Lasting<float>& rate = GameController::autoBuyRate;
 
     void Press(double untilFirst = BEFORE_BUYING + rate);
@@ -24,12 +22,11 @@ public:
     bool IsHeld() const { return isHeld; }
     // Counts the frame's time, so it may be called only once a frame. A purchase stays due until Next is called.
     bool IsDue();
-    // Call this when the press buys, or tries to. The next purchase is due `wait` seconds after this frame.
-    void Next(double wait = rate);
+    // Call this when the press buys, or tries to. The next purchase is due `wait` seconds after this frame. True for
+    // the first purchase of the press.
+    bool Next(double wait = rate);
     // Like Next, but the wait counts from when this purchase was due, so that long frames cost no purchase.
     void NextInStep();
-    // Like Next, for a press whose first purchase came after NO_DRAG_AFTER. True if this is that purchase.
-    bool NextInList();
     // Called by the tap that ends the press. True if the press has bought already, so that the tap buys nothing more.
     bool EndWithTap();
 
