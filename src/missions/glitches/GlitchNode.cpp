@@ -1,6 +1,7 @@
 #include "missions/glitches/GlitchNode.h"
 
 #include "core/ConstantColors.h"
+#include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
@@ -20,6 +21,7 @@
 #include "ui/hud/HudShade.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/TextEffects.h"
+#include "ui/panels/UIBasePanel.h"
 
 namespace game {
 
@@ -213,9 +215,10 @@ bool Glitch_Node::Repair(ItemInfo& glitch) {
     bool hasChapter = missions && !missions->GetChapterOfGlitch(glitch.type).empty();
     if (outcome == Glitches::Outcome::Refused && hasChapter &&
         Glitches::RequirementOf(glitch).kind != Kind::BeyondRank) {
-        // The panel follows the flash.
-        CallLater(ui(), 0.5_s, [glitch = Ref(glitch)] {
-            if (glitch) UnlockGlitchDetail::ShowUnglitchDetailPopup(*glitch);
+        // The panel follows the flash, unless the player has gone elsewhere meanwhile.
+        CallLater(ui(), 0.5_s, [glitch = Ref(glitch), view = *GameController::currentViewID] {
+            bool isStillThere = GameController::currentViewID == view && !UIBasePanel::HasActivePanels();
+            if (glitch && isStillThere) UnlockGlitchDetail::ShowUnglitchDetailPopup(*glitch);
         });
     }
     return false;
