@@ -14,6 +14,7 @@
 #include "tree/cinema/StageHold.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
 #include "tree/hud/Hud.h"
+#include "tree/photo/PhotoControls.h"
 #include "tree/photo/PhotoManager.h"
 #include "tree/views/GameViewAscension.h"
 #include "tutorial/hints/TutorialHint.h"
@@ -161,6 +162,12 @@ void GamepadDriver::ServePhoto() {
         WorldModules::GardenSpinModule(*GameController::CurrentView(), false, false);
     wantsHudButtons = GetJoystickButtonUp(Action::NavUp);
     if (IsCameraLocked()) return;
+    if (auto* controls = ui().object().GetInChildren<PhotoControls>()) {
+        GamepadUIManager::Show(GamepadWidgetId::WidgetDialogOK, controls->closeButton.Get());
+        if (PhotoManager::ShowsPhoto())
+            GamepadUIManager::Show(GamepadWidgetId::WidgetTutorialButton, controls->shareButton.Get());
+        else GamepadUIManager::Show(GamepadWidgetId::WidgetCamera, controls->takePhotoButton.Get());
+    }
     if (GetJoystickButtonUp(Action::CameraMode) && !PhotoManager::ShowsPhoto()) photos.OnTakePhotoPressed();
     else if (GetJoystickButtonUp(Action::JoyOK) || GetJoystickButtonUp(Action::JoyCancel)) photos.Unload();
 }

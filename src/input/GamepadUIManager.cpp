@@ -138,6 +138,7 @@ std::span<const Action> GamepadUIManager::ActionsOf(GamepadWidgetId id) {
         {WidgetCycleGardens, {CycleGardens, ReverseCycleGardens}},
         {WidgetHudButtons, {NavUp}},
         {WidgetTutorialButton, {NavUp}},
+        {WidgetCamera, {CameraMode}},
         {WidgetAim, {}},
     };
     return ACTIONS.at(id);
@@ -173,8 +174,8 @@ void GamepadUIManager::AddPictures(SceneObject& parent, Action action) {
 void GamepadUIManager::AddHints(SceneObject& root) {
     SceneObject& layer = AddRect(root, "button hints").object();
     AddAimMark(layer);
-    for (GamepadWidgetId id :
-         {WidgetSidebarEdge, WigetTileActions, WidgetTutorialButton, WidgetDialogCancel, WidgetDialogOK}) {
+    for (GamepadWidgetId id : {WidgetSidebarEdge, WigetTileActions, WidgetTutorialButton, WidgetCamera,
+                               WidgetDialogCancel, WidgetDialogOK}) {
         int index = 0;
         for (Action action : ActionsOf(id)) {
             SceneObject& hint = AddRect(layer, fmt::format("hint {}", NameOf(action))).SetAnchors(CENTER).object();

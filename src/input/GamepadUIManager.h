@@ -15,6 +15,7 @@ enum class GamepadWidgetId {
     WidgetCycleGardens,
     WidgetHudButtons,
     WidgetTutorialButton,
+    WidgetCamera,
     WidgetAim,
     COUNT
 };

@@ -349,7 +349,7 @@ TEST_F(Gamepad, CyclesThroughOpenGardensAndTurnsThem) {
     EXPECT_GT(std::abs(GameController::camHandler->GetRotation().y - before.y), 20);
 
     Push(Back, 1);
-    EXPECT_TRUE(PhotoManager::IsLoaded());
+    EXPECT_TRUE(PhotoManager::IsLoaded() && Shows(GamepadWidgetId::WidgetCamera));
     Push(East, 1);
     EXPECT_FALSE(PhotoManager::IsLoaded());
 

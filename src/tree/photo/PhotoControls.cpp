@@ -77,9 +77,10 @@ void PhotoControls::Build(PhotoManager& manager) {
         RectOf(button).PlaceAt(CENTER, {0, -30 * direction}, {50, 50});
         if (direction < 0) button.SetRotation(Euler({0, 0, 180}));
     }
-    UIButtonBase& close = Look::AddIconButton(object(), "close photo mode", FindSprite("ui/icons/close"),
-                                              [&manager] { manager.Unload(); });
-    RectOf(close.object()).PlaceAt(TOP_RIGHT, {-24, -24}, {50, 50});
+    closeButton = Look::AddIconButton(object(), "close photo mode", FindSprite("ui/icons/close"), [&manager] {
+                      manager.Unload();
+                  }).object();
+    RectOf(*closeButton).PlaceAt(TOP_RIGHT, {-24, -24}, {50, 50});
     flash = AddSheet(object(), "flash", WHITE);
     flash->SetAlpha(0);
 

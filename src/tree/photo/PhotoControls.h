@@ -26,8 +26,8 @@ public:
     void ShowMission(const std::string& text);   // "" hides the line
     void ShowMissionState(bool isComplete, bool isInView) const;
 
-    engine::Ref<engine::SceneObject> takePhotoButton, shareButton, retakeButton, prevNextMissionPanel, grid,
-        editBorders, spaceTimeControls;
+    engine::Ref<engine::SceneObject> takePhotoButton, shareButton, retakeButton, closeButton, prevNextMissionPanel,
+        grid, editBorders, spaceTimeControls;
     engine::Ref<UIToggleButton> toggleOrbitButton, toggleOverlayButton;
     engine::Ref<engine::Slider> hShiftSlider, vShiftSlider;
 
