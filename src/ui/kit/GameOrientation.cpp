@@ -19,12 +19,13 @@ CanvasReference CanvasReferenceFor(GameOrientation orientation, float width, flo
     // How many units of the canvas make one unit of ReferenceResolution. With these two numbers, texts are as large in
     // a tall window as in a wide one.
     constexpr float LOOK = 1.28f, TALL_LOOK = 1.6f;
-    // How many pixels a unit of the canvas has at least; with fewer, nobody can read the texts.
-    constexpr float LEAST_SCALE = 0.6f;
+    // How many pixels a unit of the canvas has at least; with fewer, nobody can read the texts. A tall, narrow window
+    // has the height for larger ones.
+    float leastScale = height >= 1.6f * width ? 0.85f : 0.6f;
     bool isWide = orientation == GameOrientation::Landscape;
     Vector2 least = ReferenceResolution(orientation, width, height) * (isWide ? LOOK : TALL_LOOK);
     if (isWide) least.y = 720;
-    least = glm::min(least, Vector2(width, height) / LEAST_SCALE);
+    least = glm::min(least, Vector2(width, height) / leastScale);
     return {least, width / least.x < height / least.y ? 0.0f : 1.0f};
 }
 
