@@ -46,6 +46,7 @@ void Confirm() {
          .spriteHeight = 70,
          .buttonParams = {AnswerButton(color, WithPrice("w_yes"), Respec),
                           {.color = Look::DISMISS, .text = "w_close", .placeInRow = true, .pushInButton = true}},
+         .OKOptionIndex = 1,   // nobody resets the engine with a key pressed in passing
          .pause = false,
          .showCloseButton = true,
          .dismissOnBackgroundTouch = true});

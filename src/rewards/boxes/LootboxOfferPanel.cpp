@@ -113,7 +113,7 @@ void LootBoxController::OfferLootbox(std::string_view id) {
     if (LootboxOffers::GetLeaderboardPrizeCount(*box) > 0) {
         ShowOfferPanel(params, {ClaimButton(*box, {Way::Prize})});
     } else if (box->IsFree()) {
-        params.OKOptionIndex = LootboxOffers::IsNextAGift() ? 0 : GameScene::IsBeyond() ? -1 : 1;
+        params.OKOptionIndex = LootboxOffers::IsNextAGift() ? 0 : -1;
         OfferFreeBox(*box, params);
     } else {
         ShowOfferPanel(params, {BuyButton(*box)});

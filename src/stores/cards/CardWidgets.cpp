@@ -105,6 +105,9 @@ UIDecisionPanel& ShowOfferPanel(UIDecisionPanelParams params, const std::vector<
     params.pause = false;
     params.showCloseButton = params.dismissOnBackgroundTouch = true;
     for (const OfferButton& button : buttons) params.buttonParams.push_back(button.params);
+    // Enter and a controller's confirm spend no Varadodiz unasked.
+    auto first = size_t(params.OKOptionIndex);
+    if (first < buttons.size() && buttons[first].params.color == Look::PREMIUM) params.OKOptionIndex = -1;
     UIDecisionPanel& panel = *ui().ShowDecisionPanel(params);
     for (size_t i = 0; i < buttons.size(); ++i) panel.buttons[i]->object().name = buttons[i].name;
     return panel;

@@ -224,6 +224,7 @@ void UIRiduviPermanentUpgrade::OnBuyPressed() {
         ui().ShowDecisionPanel({.headerText = Texts::Format("w_unlock_x", Texts::Get(module.titleTerm)),
                                 .buttonParams = {unlock},
                                 .objParams = {{.made = preview}},
+                                .OKOptionIndex = -1,   // Enter spends no Varadodiz unasked
                                 .showCloseButton = true,
                                 .dismissOnBackgroundTouch = true});
     panel->buttons.front()->object().name = "unlock";
