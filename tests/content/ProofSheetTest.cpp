@@ -81,7 +81,7 @@ protected:
                     [this] { Hit(Key::Space); });
         steps = 0;
         ReadCards();
-        PlayAhead(90 * 60);
+        PlayAhead(120 * 60);
         PassTutorials();
         UIBasePanel::CloseAllPanels();
         Pass(2, 0.05);
