@@ -80,6 +80,7 @@ void BeginAgain(int prestige) {
     "stat_dino_prestige"_item->SetOwned(prestige);
     ActualCardStore::ForgetOffers();
     RankResets::ResetDinoData(prestige > 0);
+    PrizeQueue::ForgetLostCards();
     if (ItemInfo* card = "d_mesozoic"_item.OrNull()) card->SetOwned(prestige);
     ApplyNeedsOfRank();
     SaveSystem::SaveGame();

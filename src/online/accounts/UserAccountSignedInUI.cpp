@@ -31,7 +31,8 @@ void Ask(const char* header, const char* body, std::vector<Button> buttons) {
                             .bodyText = body,
                             .spriteURL = "sprites/ui/warning",
                             .buttonParams = std::move(buttons),
-                            .OKOptionIndex = refusal});
+                            .OKOptionIndex = refusal,
+                            .enableButtonDelay = UIBasePanel::UNASKED_DELAY});   // a double click answers one question
 }
 
 }   // namespace

@@ -1,7 +1,7 @@
 #include "rewards/rules/PrizeQueue.h"
 
 #include "core/GameScene.h"
-#include "items/ItemInfo.h"
+#include "items/ItemCards.h"
 #include "save/SaveSystem.h"
 
 namespace game {
@@ -67,6 +67,11 @@ void PrizeQueue::ShowAgain(Prize prize) { Show(std::move(prize)); }
 void PrizeQueue::Finish() {
     if (!Line().empty()) Line().pop_front();
     std::erase_if(Line(), [](const Prize& prize) { return prize.isInShow; });
+}
+
+void PrizeQueue::ForgetLostCards() {
+    for (Prize& prize : Line())
+        std::erase_if(prize.won.cards, [](const CardAward& award) { return !IsDiscovered(*award.info); });
 }
 
 std::optional<PrizeQueue::Prize> PrizeQueue::TakeWaitingBox(std::string_view id) {

@@ -44,6 +44,8 @@ public:
     static bool IsWaiting() { return Next() != nullptr; }
     static const std::deque<Prize>& AllWaiting();   // also the one that is being shown
     static void ShowAgain(Prize prize);             // the prize was credited before
+    // After a reset: no show tells of cards that the player has won and lost again meanwhile.
+    static void ForgetLostCards();
     // For a show that has room for more: the first box of this kind that waits behind it. It ends with that show.
     static std::optional<Prize> TakeWaitingBox(std::string_view id);
 

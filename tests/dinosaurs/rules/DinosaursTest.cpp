@@ -90,12 +90,15 @@ TEST_F(DinosaurRules, ANewBeginningPaysWhatThePlayerHasNotTakenYet) {
         Item("d_archosaur").dVar4 = 1000;
         for (size_t done : {0u, 1u}) Missions().missions()[done].complete = true;
         int geodes = 0;
+        engine::ScopedConnection stage = PrizeQueue::OnWaiting.Connect([] {});
         engine::ScopedConnection counting = PrizeQueue::OnRoll.Connect([&](const PrizeQueue::Prize& prize) {
             if (prize.id == "stone") geodes += prize.count;
         });
         begin();
         EXPECT_EQ(geodes, 2);
         EXPECT_GT(Calculator::bank().e, 1000);
+        for (const PrizeQueue::Prize& prize : PrizeQueue::AllWaiting())
+            for (const CardAward& award : prize.won.cards) EXPECT_TRUE(IsDiscovered(*award.info)) << award.info->type;
         Kill();
     }
 }

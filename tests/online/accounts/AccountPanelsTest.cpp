@@ -289,11 +289,19 @@ TEST_F(AccountPanels, DeleteAnAccountAfterTwoQuestions) {
     SignIn();
     UICrossplay::Show();
     Pass(1);
+    auto saysYesTwice = [this] {
+        for (int question = 0; question < 2; ++question) {
+            PassOnline(0.5, 0.1);
+            TapAll({"w_yes"});
+        }
+    };
     Answer("POST", "user-remove", {500, "Not today"});
-    TapAll({"sv_manage_acct", "w_delete_account", "w_yes", "w_yes"});
+    TapAll({"sv_manage_acct", "w_delete_account"});
+    saysYesTwice();
     EXPECT_THAT(Read(), HasSubstr("Not today"));
     Answer("POST", "user-remove", {.body = R"("gone")"});
-    TapAll({"w_back", "sv_manage_acct", "w_delete_account", "w_yes", "w_yes"});
+    TapAll({"w_back", "sv_manage_acct", "w_delete_account"});
+    saysYesTwice();
     EXPECT_EQ(UserAccount::state(), UserAccount::State::SignedOut);
     EXPECT_FALSE(UIBasePanel::ActivePanel());
     EXPECT_EQ(clocks().TimeScale(), 1);
