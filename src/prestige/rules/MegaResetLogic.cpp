@@ -3,6 +3,7 @@
 #include "engine/base/EnumNames.h"
 #include "items/ItemDefs.h"
 #include "level/rules/PlayerLevel.h"
+#include "missions/rules/PrimaryMissionController.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "prestige/rules/LegacyProtocolConversion.h"
 #include "save/SaveFileIO.h"
@@ -35,7 +36,9 @@ constexpr Kind PLAIN_RESET{"BeforeResetPrimarySimulation", "Reset Primary Simula
 // What the reset earns stands in the converted record only: the player has both or neither. A reset goes on without its
 // backup, and the game goes on as it was if the new save can't be written.
 MegaResetLogic::Result Reset(const Kind& kind, const ItemInfo& earned) {
-    FreeRiduviInit::Claim(false);   // the synthesizer goes, and what it has made is the player's
+    // What the player has earned and not taken yet would go with the synthesizer and the missions.
+    FreeRiduviInit::Claim(false);
+    if (PrimaryMissionController* missions = primaryMissions()) missions->ClaimAll();
     bool hasBackup = SaveSystem::SaveGameAndWait() && SaveFileIO::MakeSaveBackupCopy(kind.backupTitle, true);
     if (!hasBackup) engine::LogError("{}", kind.backupFailed);
     SaveFile record = LegacyProtocolConversion::DoActualLegacyProtocolConversion(SaveSystem::save());
