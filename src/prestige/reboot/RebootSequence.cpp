@@ -92,10 +92,14 @@ Lasting<Ref<SceneController>> leaving;
 void RebootSequence::PressRebootButton() {
     static Ref<UIDecisionPanel> open;
     if ((open && !open->IsClosing()) || IsUnderWay() || !AssendReset::CanReboot()) return;
+    // The question names the dinosaurs' valley, where the player may not have been.
+    std::optional<std::string> note;
+    if (!"stat_dino_rank"_item->OwnsAnyAmountOf()) note = "reboot_question_valley";
     open = ui().ShowDecisionPanel(
         {.headerText =
              RebootAdvice::CurrentLook() == RebootAdvice::Look::Recommended ? "a_end_sim_rec" : "w_reboot_sim",
          .bodyText = "reboot_question",
+         .footerText = note,
          .buttonParams = {DismissButton("w_later"), AnswerButton(Look::REBOOT, "d_upgrade", New_OnPressedYes)},
          .objParams = {{.made = Template::Find("ui/UIRebootConfirmation")}},
          .OKOptionIndex = 1,
