@@ -444,6 +444,21 @@ TEST_F(MainTutorials, NanobotIsPaidForAndEveryWayOfClosingGivesTheButtonsBack) {
     }
 }
 
+TEST_F(MainTutorials, NanobotIsStillPaidForWhenTheGameIsClosedBeforeTheFirstStep) {
+    ArriveRebooted();
+    for (const char* id : {"a_nanobot_0", "stat_show_nanobot_tutorial"}) Item(id).SetOwned(0);
+    Item("stat_nanobot_tutorial_ready").SetOwned(1);
+    SetBits(0);
+    for (bool isClosedAtOnce : {true, false}) {
+        GameController::LoadView(GameViewID::ASCENSION);
+        PassUntil([] { return Lesson<First_Nanobot_Tutorial>().thisTutorialActive; }, 5);
+        if (!isClosedAtOnce) break;
+        Close();
+        Open();
+    }
+    PassUntil([] { return Calculator::CanPlayerAffordItem(Item("a_nanobot_0")); }, 2);
+}
+
 TEST_F(MainTutorials, LogitsComeWithTheCrackOfTheRockAndAreToldOnce) {
     auto trigger = Tutorial_Manager::CheckAndTriggerTutorialByType<Main_Tutorial_EventIntro>;
     ArriveInTheSoup();

@@ -126,6 +126,7 @@ void Second_Reboot_Tutorial::EndTutorial() {
 // -- The first nanobot
 
 First_Nanobot_Tutorial::First_Nanobot_Tutorial() {
+    isFlaggedAtStart = true;   // its metabits come with the first step
     Offer("HideRebootBtn", [this] { HideRebootBtn(); });
     Offer("ShowRebootBtn", [this] { ShowRebootBtn(); });
     Offer("ShowEndingPopup", [this] { ShowEndingPopup(); }, Operation::ClosesPopup);
