@@ -417,7 +417,9 @@ void TutorialHint::StandBeside(const Rect& place, const Rect& room, std::span<co
     Vector2 side = *std::ranges::min_element(sides, {}, costAt);
 
     float swing = SWING * (0.5f + 0.5f * std::sin(float(clocks().RealTime()) * 4));
-    sign->SetAnchoredPosition(edgeAt(side) + side * (SIGN / 2 + swing));
+    Rect screen = InUnits(WholeScreen());   // a target may be half outside
+    sign->SetAnchoredPosition(
+        glm::clamp(edgeAt(side) + side * (SIGN / 2 + swing), screen.min + SIGN / 2, screen.max - SIGN / 2));
     // The picture of the arrow points down.
     sign->object().SetRotation(glm::angleAxis(std::atan2(-side.x, side.y), Vector3(0, 0, 1)));
     Vector2 middle = glm::round(wordsWithin(side));
