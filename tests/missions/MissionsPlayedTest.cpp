@@ -176,6 +176,13 @@ TEST_F(MissionsPlayed, TheTabCountsWhatIsDueAndClaimsItAll) {
     EXPECT_EQ(missions().GetChapterProgress("item_fish").collected, 3);
 }
 
+TEST_F(MissionsPlayed, TheTabOpensWhereAPrizeWaits) {
+    OpenAt("item_fish");
+    "item_monkey"_item->SetOwned(1);   // the chapter's last mission
+    Pass(1);
+    EXPECT_TRUE(Tap("Missions") && Tap("claim item_monkey"));
+}
+
 TEST_F(MissionsPlayed, ALaneShowsWhatComesNextAndTheTabWhatWasDoneEarly) {
     OpenAt("item_fish");
     const MissionsV2::Mission& next = *missions().CurrentMission(ZEZ);

@@ -222,6 +222,10 @@ TEST_F(BeyondRules, StarsAreLitForAFragmentEach) {
     EXPECT_TRUE(Item(id).IsFinishedConstellation());
     EXPECT_FALSE(Constellations::IsObserved(Item(id)));
     EXPECT_EQ(Constellations::GetFinishedConstellationNum(), 1);
+
+    EXPECT_EQ(Constellations::UsefulFragments(), 2);
+    for (ItemInfo* each : Constellations::All()) each->SetOwned(Constellations::StarCount(*each));
+    EXPECT_EQ(Constellations::UsefulFragments(), 0);
 }
 
 TEST_F(BeyondRules, WhoLeavesBeforeHearingOfStarFragmentsIsToldTheNextTime) {
