@@ -3,6 +3,7 @@
 
 #include "boosts/prizes/FloaterRewardSpawner.h"
 #include "boosts/prizes/FlyingPrizeView.h"
+#include "chamber/rules/ChamberGlitches.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
@@ -194,6 +195,12 @@ TEST_F(MissionsPlayed, ALaneShowsWhatComesNextAndTheTabWhatWasDoneEarly) {
     EXPECT_TRUE(Tap("mission life"));
     ASSERT_TRUE(Tap("Missions") && Tap("claim item_fish"));
     EXPECT_TRUE(missions().Unit().FindMission("item_fish")->collected);
+
+    MissionRow& chapterToCome = Row("next chapter life");
+    EXPECT_FALSE(chapterToCome.object().IsActive());
+    ChamberGlitches::GetItemFromGlitchID(missions().GetNextChapter(ZEZ).type).SetOwned(1);
+    Pass(1);
+    EXPECT_TRUE(chapterToCome.object().IsActive()) << "the player owns what it is about";
 }
 
 TEST_F(MissionsPlayed, AShutGlitchTellsWhatIsMissingAndOpensAtATap) {

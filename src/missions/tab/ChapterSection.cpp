@@ -157,11 +157,11 @@ void ChapterSection::ShowGlitches(ItemInfo* gate) {
     }
 }
 
-// The next chapter is shown by name only once its glitch is open, or the player owns what it is about.
+// The next chapter is shown by name only once its glitch is open, or the player has had what it is about.
 void ChapterSection::ShowNextChapter() {
     const ItemInfo& glitch = primaryMissions()->GetNextChapter(track);
     const ItemInfo& item = ChamberGlitches::GetItemFromGlitchID(glitch.type);
-    bool isKnown = glitch.OwnsAnyAmountOf() || item.OwnsAnyAmountOf();
+    bool isKnown = glitch.OwnsAnyAmountOf() || item.OwnsAnyAmountOf() || item.TimesBought() > 0;
     nextChapter->object().SetActive(isKnown);
     if (!isKnown) return;
     nextChapter->caption->SetText(LocalizedUiText::Format("chapter_next", Chapter::GetDisplayName(item.type, true)));
