@@ -66,6 +66,7 @@ struct MapRoomButton final : HudMeter {
         bool isFar = !isReady && ResearchChips::Available() == 0 && PlayerLevel::GetNormalizedProgress() < NEAR;
         if (isFar != IsFolded()) text.Reset();
         Fold(isFar);
+        note->object().SetActive(!isFar);   // no chip waits then, and an empty note would widen the button
         if (flashing.IsDone()) ShowColors(WHITE, 0, 0);
         text.UpdateText(*name, Level());
         chips.UpdateText(*note, ResearchChips::Available());

@@ -138,6 +138,22 @@ TEST_F(BoostsInPlay, TheFreeHourStaysUntilItIsTaken) {
     EXPECT_FALSE(ADBoostButton::HasFreeBoost());
 }
 
+TEST_F(BoostsInPlay, ABoostThatIsReadySaysSoBelowAFullBar) {
+    Open();
+    Begin();
+    ADBoostButton::UseFreeBoost();
+    const SceneObject& button = *ui().object().FindDescendant("Boost");
+    auto reads = [&](std::string_view word) {
+        return std::ranges::count(button.GetAllInChildren<Label>(), word, &Label::Text) == 1;
+    };
+    EXPECT_FALSE(reads("READY"));
+    Pass(1.1);
+    EXPECT_TRUE(reads("READY"));
+    const SceneObject& bar = *button.FindDescendant("bar");
+    EXPECT_TRUE(bar.IsActiveInScene());
+    EXPECT_EQ(bar.GetInChildren<Image>()->GetFill().amount, 1);
+}
+
 TEST_F(BoostsInPlay, AFlyingPrizeCrossesTheMiddleOfThePictureAlsoBehindAPanel) {
     Open();
     OpenTree();

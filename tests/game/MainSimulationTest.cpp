@@ -221,6 +221,7 @@ TEST_F(MainSimulation, HasLevelsFromTheSecondRunOnAndExplainsThem) {
     EXPECT_FALSE(Tap("level"));
     "stat_ascend"_item->SetOwned(1);
     Pass(0.1);
+    EXPECT_TRUE(ui().object().FindDescendant("level")->FindDescendant("bar")->IsActiveInScene());
     EXPECT_TRUE(Tap("level"));
     EXPECT_TRUE(Tap("w_gotit")) << "for a player who asks while none waits";
 }

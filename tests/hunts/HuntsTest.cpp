@@ -12,6 +12,7 @@
 #include "save/SaveSystem.h"
 #include "support/WithController.h"
 #include "text/Localization.h"
+#include "text/LocalizedTime.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/gardens/building/Scenery.h"
 #include "tree/hud/BankGroupUI.h"
@@ -272,6 +273,14 @@ TEST_F(Hunts, GiftsThatAreAllFoundAreNoLongerAnnounced) {
     OpenTree();
     Pass(2.5);
     EXPECT_FALSE(Tap("item_holiday"));
+}
+
+TEST_F(Hunts, TheButtonCountsDownFromTheFirstDayOn) {
+    OpenOn(Hunt::Gifts().Dates().startDate, {"item_tetropods"});
+    const SceneObject& button = *ui().object().FindDescendant("item_holiday");
+    EXPECT_TRUE(button.FindDescendant("bar")->IsActiveInScene());
+    std::string left = LocalizedTime::FormatCountdown((Hunt::Gifts().Dates().endDate - clocks().Utc()).Seconds());
+    EXPECT_THAT(Words(), HasSubstr(left));
 }
 
 TEST_F(Hunts, AreNotThereForBeginnersNorOutOfSeason) {

@@ -12,6 +12,7 @@
 #include "items/EventData.h"
 #include "presentation/effects/light/Pulses.h"
 #include "text/Localization.h"
+#include "text/LocalizedCase.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextDef.h"
@@ -67,7 +68,8 @@ void UIWatchVideo::UpdateStatus() {
         bool isFree = ADBoostButton::HasFreeBoost();   // a press begins the free hour
         Fold(!isFree);
         name->SetText(isFree ? fmt::format("{} {}", sign, LocalizedUiText::Get("boost_free_note")) : sign);
-        note->SetText("");
+        note->SetText(isFree ? "" : LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("w_ready")));
+        note->SetColor(Look::NOTE);
         return bar->SetFillAmount(1);
     }
     Fold(false);

@@ -26,8 +26,6 @@ void HudMeter::Fold(bool isFoldedNow) {
     float width = isFolded ? ANY : WIDTH;
     lines->Get<LayoutElement>()->SetMin({width, ANY}).SetPreferredWidth(width);
     name->object().Get<LayoutElement>()->SetPreferredWidth(isFolded ? ANY : 0).SetFlexible({isFolded ? ANY : 1, ANY});
-    note->object().SetActive(!isFolded);
-    bar->object().Parent()->SetActive(!isFolded);
 }
 
 }   // namespace game

@@ -14,8 +14,8 @@ struct HudMeter : engine::Component {
     engine::Ref<engine::Label> name, note;
     engine::Ref<engine::Image> bar;
 
-    // Folds the meter to its name, which is best a picture, while the meter has nothing to say: the world needs the
-    // room.
+    // Makes the meter as narrow as its words, of which only a picture and one or two words should be left, while it
+    // doesn't call for the player: the world needs the room.
     void Fold(bool isFoldedNow);
     bool IsFolded() const { return isFolded; }
 
