@@ -332,6 +332,14 @@ TEST_F(Shopping, TheBadgeCountsWhatIsNewAndWhatIsLockedIsShown) {
     EXPECT_TRUE(Shown("card store_riduvi_uprgade_stack_3").IsActiveInScene());
 }
 
+TEST_F(Shopping, TheShopHasItsArtifactsFromTheFirstWorldOn) {
+    "stat_ascend"_item->SetOwned(0);
+    ui().ShowStorePopup();
+    Pass(1);
+    EXPECT_TRUE(Tap("tab artifacts"));
+    EXPECT_TRUE(Shown("store_amoeba").IsActiveInScene());
+}
+
 TEST_F(Shopping, NewCardsOpenOneByOneAndUntilThenAClickOnlyHurriesThem) {
     for (auto id : {"stat_total_player_level", "stat_ascend"}) ItemInfo::FindItem(id).SetOwned(200);
     ModuleShelf shelf = ModuleShelf::Stackable();

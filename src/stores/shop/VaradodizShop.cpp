@@ -51,9 +51,6 @@ SceneObject& MakeShop(SceneObject& layer) {
     UnlockRevealStore::AddPage(pager, ModuleShelf::Stackable(), "w_shop_upgrades");
     UnlockRevealStore::AddPage(pager, ModuleShelf::OneTime(), "w_shop_modules");
     DurireStore::Add(window, true);
-    // Artifacts open by levels, which begin with the second world.
-    pager.strip->tabs[VaradodizShop::ARTIFACTS]->object().SetActive(!GameScene::IsMainSim() ||
-                                                                    Calculator::HasPrestigedMainSim());
     return window.object();
 }
 
