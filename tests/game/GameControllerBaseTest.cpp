@@ -72,11 +72,11 @@ TEST_F(Controllers, RunASecondSimulationAndLeadBack) {
 TEST_F(Controllers, TakeTheBackKeyForTheOnlyWayOn) {
     Open();
     OpenTree();
-    ui().ShowDecisionPanel({.headerText = "w_news", .showCloseButton = true});
+    ui().ShowDecisionPanel({.headerText = "w_news", .buttonParams = {DismissButton("w_close")}});
     Pass(1);
     Hit(Key::Escape);
     Pass(1);
-    EXPECT_TRUE(Tap("close")) << "the key leaves a panel alone that has to be answered";
+    EXPECT_TRUE(Tap("w_close")) << "the key leaves a panel alone that has to be answered";
     Pass(1);
 
     Ref<UINewLifeController> card = UINewLifeController::Create();
