@@ -1,5 +1,6 @@
 #include "prestige/rules/LevelUnlocks.h"
 
+#include "core/Constants.h"
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
 #include "items/ItemMatchers.h"
@@ -19,6 +20,8 @@ void UnlockUpToEstimatedLevel() {
         bool isOfTree = item.IsSoldInTree() && item.category != CategoryType::TROPHY;
         return (isOfTree || item.category == CategoryType::GLITCH) && item.HasSimLevelReq();
     });
+    // All at once, these would be a long row of reveals.
+    bool skipsCutscenes = std::exchange(*Constants::SkipCutscenes, true);
     upgradeStats().MarkStale();
     ItemInfo::InvalidateCaches();
     int projected = PlayerLevel::CalculateEstimatedLevelIn(1);
@@ -28,6 +31,7 @@ void UnlockUpToEstimatedLevel() {
         BuyOrForce(*item);
         item->PassSimLevelGate();
     }
+    Constants::SkipCutscenes = skipsCutscenes;
     ResearchChips::AllocatePlayerLevelPoints(projected);
 }
 
