@@ -1,0 +1,35 @@
+#pragma once
+
+#include "support/BesideTheMain.h"
+
+namespace game {
+
+// For questions that are asked of everything: opens each world for a player who has reached all levels and ranks.
+class AllWorlds : public BesideTheMain {
+protected:
+    struct World {
+        SimulationOrigin simulation;
+        std::string event;   // "" outside of events
+        std::string Name() const { return event.empty() ? std::string(engine::NameOf(simulation)) : event; }
+    };
+    static std::vector<World> Worlds();   // all events among them
+
+    void Enter(const World& world);
+    static void ReachAll();
+    static std::vector<ItemInfo*> Earners();   // generators and progress bars
+
+    // A number that the rules work out, such as the price of an item.
+    struct Figure {
+        std::string_view kind;
+        std::string of;
+        BigNumber value;
+        std::string Name() const { return fmt::format("{} of {}", kind, of); }
+    };
+    static constexpr std::string_view INCOME = "income";
+
+    // The figures on which the player's deeds may act. Their order is the same in each run of a world.
+    static std::vector<Figure> ReckonIncomes();   // with the upgrades that lift them
+    static std::vector<Figure> ReckonAll();
+};
+
+}   // namespace game
