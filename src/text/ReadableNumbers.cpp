@@ -5,6 +5,7 @@
 #include "core/BigDoubleUtil.h"
 #include "core/ChangeNotifiers.h"
 #include "core/PlayerPrefsUtil.h"
+#include "engine/base/EnumNames.h"
 #include "engine/base/Text.h"
 #include "text/CurrencyTexts.h"
 #include "text/IcuText.h"
@@ -149,8 +150,8 @@ static engine::Lasting<std::optional<NumberNotation>> preview;
 
 NumberNotation CurrentNotation() {
     if (preview->has_value()) return **preview;
-    int stored = PlayerPrefsUtil::GetInt("UI_Display");
-    return stored >= 0 && stored <= int(NumberNotation::Custom) ? NumberNotation(stored) : NumberNotation::Normal;
+    auto stored = NumberNotation(PlayerPrefsUtil::GetInt("UI_Display"));
+    return engine::NameOf(stored).empty() ? NumberNotation::Normal : stored;
 }
 
 void SetNotation(NumberNotation notation) {
