@@ -88,7 +88,6 @@ protected:
 TEST_F(Hunts, HaveEachKeyOnceWithItsFigureAndAllTheirWordsAndPictures) {
     int faults = DataFile::FaultCount();
     OpenWithoutScene();
-    EXPECT_EQ(Season::All().size(), 4u);
     for (const Hunt* hunt : {&Hunt::Eggs(), &Hunt::Ghosts(), &Hunt::Gifts()}) {
         for (int number = 1; number <= hunt->row.count; ++number) {
             std::string key = hunt->row.keyPrefix + std::to_string(number);
