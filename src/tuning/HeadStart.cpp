@@ -17,6 +17,7 @@
 #include "simulations/rules/Resets.h"
 #include "tuning/rules/autosim/AutoSimComplete.h"
 #include "tutorial/main/LaterTutorials.h"
+#include "tutorial/rules/TutorialGifts.h"
 
 using namespace engine;
 
@@ -114,6 +115,7 @@ void PassTutorials() {
     if (!Calculator::HasPrestigedMainSim()) return;
     "ftue_eventreturn_tut_started"_item->SetOwned(1);
     "re_second_reboot_nudge"_item->SetOwned(1);
+    TutorialGifts::TakeLogitNews();
     if (Calculator::statTotal >= Main_Tutorial_CurrencyNote::THRESHOLD)
         "ftue_currency_note_tut_started"_item->SetOwned(1);
 }
