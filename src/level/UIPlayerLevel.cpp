@@ -41,6 +41,7 @@ void UIPlayerLevel::Build() {
     SceneObject& amounts = Look::AddRow(object(), "amounts");
     progressText = Stretched(Look::AddNote(amounts, ""));
     earnText = Look::AddNote(amounts, "");
+    Look::RunAsRead(amounts);
     SceneObject& estimate = Look::AddRow(object(), "estimate");
     etaText = Stretched(Look::AddNote(estimate, ""));
     etaInfoButton = AddInfoButton(estimate, "estimate info", ExplainEstimate).object();

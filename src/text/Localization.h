@@ -25,6 +25,7 @@ public:
 
     const std::string& Code() const { return current->language.code; }
     const std::string& Name() const { return current->language.name; }
+    bool RunsFromTheRight() const { return Code() == "ar"; }
     // False if the game doesn't have this language; the old one stays then.
     bool SetLanguage(std::string_view code);
 

@@ -94,6 +94,7 @@ void GridToolTip::Fill() {
     claimAllButton = Look::AddButton(object(), "claim_all", Look::MAIN, [this] { ClaimAll(); }).object();
     RectOf(*claimAllButton).SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT).SetPivot(BOTTOM).SetSizeDelta({0, BUTTON_HEIGHT});
     AddDataLog(head);
+    Look::RunAsRead(head);
 
     for (int kind = 0; kind <= int(Kind::Narrator); ++kind) AddSection(list, Kind(kind));
     for (const auto& [id, item] : ItemInfo::items()) {

@@ -23,6 +23,7 @@ Terminus_Chamber_Tracker_UI& Terminus_Chamber_Tracker_UI::AddTo(SceneObject& par
         // Where name and count don't fit beside each other, the name breaks into two lines.
         Look::AddName(words, "terminus_nodes").object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
         tracker.trackerLabel = Look::AddNote(words, "");
+        Look::RunAsRead(words);
         tracker.bar = DividedBar::AddTo(card, Look::METABITS);
     });
 }

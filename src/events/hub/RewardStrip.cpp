@@ -23,6 +23,7 @@ LTE_Possible_Reward_UI& LTE_Possible_Reward_UI::AddTo(SceneObject& column, const
         strip.heading = &Look::AddPlain(head, Look::NOTE_SIZE, Look::NOTE);
         strip.heading->object().GetOrAdd<LayoutElement>().SetFlexible({1, -1});
         strip.missionProgressText = &Look::AddPlain(head, Look::NOTE_SIZE, Look::TEXT);
+        Look::RunAsRead(head);
         strip.bar = &DividedBar::AddTo(object, event.accent);
         strip.bar->object().SetActive(inProgress);
         strip.boxes = &AddRect(object, "boxes").object();

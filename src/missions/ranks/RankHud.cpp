@@ -193,6 +193,7 @@ UIRank& UIRank::AddTo(SceneObject& parent) {
     head.textPrestige = Look::AddNote(words, "");
     head.textPrestige->object().Add<LayoutElement>().SetFlexible({1, -1});
     head.textNumProgress = Look::AddNote(words, "");
+    Look::RunAsRead(words);
     head.bar = DividedBar::AddTo(lines, ColorOfSimulation());
     head.button = Look::AddButton(object, "rank_up", Look::LEVEL, [&head] { head.OnPressed(); });
     head.button->object().SetActive(false);   // an event that is over never refreshes its head

@@ -79,6 +79,7 @@ void UIAscensionCanister::Build() {
     SceneObject& next = Look::AddRow(object(), "next fill");
     canisterProgressText = Stretched(Look::AddNote(next, ""));
     nextFillEarnAmountText = Restyle(Look::AddNote(next, ""), Look::NOTE_SIZE, canister->color);
+    Look::RunAsRead(next);
     fillsCompletedText = Look::AddNote(object(), "");
     fillsCompletedText->object().Add<Shaker>();
     RefreshEvery(object(), 0.1_s, [this] { UpdateTexts(); });

@@ -68,6 +68,7 @@ public:
         totalLevelPointsAvail = Restyle(Look::AddName(head, ""), 19, CHIPS);
         totalLevelPointsAvail->object().Add<Shaker>();
         AddInfoButton(head, "chips info", CreateSimLevelTutorialPopup);
+        Look::RunAsRead(head);
         AddBoost(list, Side::Entropy);
         ShowWhile(AddBoost(list, Side::Ideas), Calculator::HasUnlockedIdeasBefore);
         SceneObject& doubling = AddCard(list, "doubling");

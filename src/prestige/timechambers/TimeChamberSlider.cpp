@@ -60,6 +60,7 @@ TimeChamberSlider& TimeChamberSlider::AddTo(SceneObject& column, const ItemInfo&
         bar.chamberId = chamber.type;
         bar.ticksProgress = Stretched(Look::AddNote(words, ""));
         bar.chamberMultiplier = Look::AddName(words, "").object().Add<MultiplierText>();
+        Look::RunAsRead(words);
         bar.chamberFill.image = Look::AddBar(lines, color, 6);
         bar.fillColor = color;
         bar.increaseFill = isForMetabits ? Color::Hex(0xd5ccff) : Color::Hex(0xffd2a1);

@@ -87,6 +87,7 @@ private:
         Section& section = sections.emplace_back(Section{
             &rule, column, Restyle(Look::AddName(head, ""), 19, Look::TEXT).object().Add<MultiplierText>(), {}});
         section.total->bump = 0.25f;
+        Look::RunAsRead(head);
         for (const ItemInfo* chamber : rule.Chambers())
             section.sliders.push_back(TimeChamberSlider::AddTo(column, *chamber, int(section.sliders.size())));
     }

@@ -147,6 +147,7 @@ void Card::AddIdentity(SceneObject& box) {
     textLevel = &Look::AddPlain(level, 18, Look::METABITS, true);
     TakeRest(textLevel->object());
     textSimXP = &Look::AddPlain(level, Look::TEXT_SIZE);
+    Look::RunAsRead(level);
     rpProgressBar = &Look::AddBar(box, Look::LEVEL, 10);
     rpProgressBar->SetFillAmount(0);
 

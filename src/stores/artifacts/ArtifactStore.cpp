@@ -149,6 +149,7 @@ void DurireStore::AddSection(SceneObject& page, Artifacts::Section section, cons
     if (section == Primary && (isCubeStore || GameScene::IsMainSim()))
         primaryCombinedEffect = &AddSummary(heading, !isCubeStore);
     if (section == Cosmetic) cosmeticSimulationSpeed = &AddSummary(heading, true);
+    Look::RunAsRead(heading);
     if (!isOpen) {
         Look::AddNote(page, "w_store_nanobots_locked");
         return;

@@ -17,6 +17,7 @@ void HudMeter::Build(SceneObject& button, const char* term, const Color& color) 
     name = Look::AddName(words, term);
     name->object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
     note = Look::AddNote(words, "");
+    Look::RunAsRead(words);
     bar = Look::AddBar(*lines, color, 4);
 }
 

@@ -1,14 +1,18 @@
 #include "ui/kit/Collapsible.h"
 
 #include "engine/motion/Turns.h"
+#include "text/Localization.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
 
 namespace game {
 
-// The arrow lies while the part is closed.
-static Quaternion ArrowOf(bool isCollapsed) { return Euler({0, 0, isCollapsed ? 90.f : 0}); }
+// The arrow lies while the part is closed, and points to the name.
+static Quaternion ArrowOf(bool isCollapsed) {
+    float side = localization().RunsFromTheRight() ? -90 : 90;
+    return Euler({0, 0, isCollapsed ? side : 0});
+}
 
 Collapsible& Collapsible::Add(SceneObject& parent, const std::string& term, const std::string& valueText) {
     SceneObject& column = Look::AddColumn(parent, "section", 0);
@@ -20,6 +24,7 @@ Collapsible& Collapsible::Add(SceneObject& parent, const std::string& term, cons
     Look::AddName(heading, term).object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
     section.value = Look::AddPlain(heading, Look::TEXT_SIZE, Look::HIGHLIGHT, true);
     section.value->SetText(valueText);
+    Look::RunAsRead(heading);
 
     // The body keeps its height, and the window shows the part of the body that is open.
     SceneObject& window = Look::AddColumn(column, "window", 0);

@@ -319,6 +319,7 @@ UIButtonBase& AddPriceButton(SceneObject& parent, const std::string& text, const
     Align(name, TextAlign::Left);
     name.object().Add<LayoutElement>().SetFlexible({1, -1});
     AddLabel(top, price, name.Style()).object().name = "price";
+    RunAsRead(top);
     return button;
 }
 
@@ -567,11 +568,26 @@ void PlaceLine(CanvasRect& line, float top, float height, float left, float righ
     line.SetAnchoredPosition({left, -top}).SetSizeDelta({-left - right, height});
 }
 
+void RunAsRead(SceneObject& row) {
+    auto turn = [&row] {
+        bool runsFromTheRight = localization().RunsFromTheRight();
+        row.Get<HorizontalLayout>()->SetReversed(runsFromTheRight);
+        Label* name = row.GetInChildren<Label>(Inactive::Include);
+        if (!name) return;
+        TextStyle style = name->Style();
+        style.rightToLeft = runsFromTheRight;   // for names in other letters, such as DNA
+        name->SetStyle(style);
+    };
+    localization().OnLanguageChanged.Connect(&row, turn);
+    turn();
+}
+
 Label& AddFact(SceneObject& parent, const std::string& name, const std::string& value, const Color& color) {
     SceneObject& row = AddRow(parent, name, 16);
     // Where name and value don't both fit, the name breaks its line, never the value.
     Label& words = AddLabel(row, name, Style("Inter", TEXT_SIZE, NOTE));
     words.object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
+    RunAsRead(row);
     return AddLabel(row, value, Style("Inter", TEXT_SIZE, color, true));
 }
 

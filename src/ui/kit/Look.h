@@ -117,7 +117,9 @@ StoreRow AddStoreRow(engine::SceneObject& parent, const std::string& name, const
                      const engine::Sprite* icon);
 // Places one line of a row: this far below the row's upper edge, and as wide as the row is between two margins.
 void PlaceLine(engine::CanvasRect& line, float top, float height, float left, float right);
-// A name on the left and its value on the right.
+// Lets a row that begins with a name and ends with its amount run as the language does: in Arabic, from right to left.
+void RunAsRead(engine::SceneObject& row);
+// A name and its value, at the two ends of a row.
 engine::Label& AddFact(engine::SceneObject& parent, const std::string& name, const std::string& value,
                        const Color& color = TEXT);
 // A bar that fills from the left.

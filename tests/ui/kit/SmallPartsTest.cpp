@@ -3,9 +3,11 @@
 #include "engine/canvas/Label.h"
 #include "engine/render/Camera.h"
 #include "items/ItemInfo.h"
+#include "support/Speaking.h"
 #include "support/Stage.h"
 #include "tree/camera/CameraHandler.h"
 #include "ui/hud/PopNote.h"
+#include "ui/kit/Look.h"
 #include "ui/kit/ShowGate.h"
 #include "ui/kit/SmallWidgets.h"
 #include "ui/kit/UISpriteResolver.h"
@@ -144,4 +146,18 @@ TEST_F(SmallParts, NoClipCutsANameOff) {
     pointers().Move(LEFT_BUTTON, {10, 10});
     Frame();
     EXPECT_FALSE(layer.GetInChildren<Label>());
+}
+
+TEST_F(SmallParts, ANameAndItsAmountRunAsTheLanguageDoes) {
+    Speaking language("en");
+    SceneObject& panel = Look::AddColumn(layer, "panel", 0);
+    RectOf(panel).PlaceAt(CENTER, {0, 0}, {300, 50});
+    Label& amount = Look::AddFact(panel, "DNA", "7");
+    Label& name = *amount.object().Parent()->Child(0).Get<Label>();
+    for (auto [code, isNameOnTheLeft] : {std::pair{"en", true}, {"ar", false}, {"de", true}}) {
+        language.Switch(code);
+        Frame();
+        float nameAt = name.rect().AreaOnScreen().Center().x, amountAt = amount.rect().AreaOnScreen().Center().x;
+        EXPECT_EQ(nameAt < amountAt, isNameOnTheLeft) << code;
+    }
 }
