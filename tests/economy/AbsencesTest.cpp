@@ -1,4 +1,5 @@
 #include "economy/TimeManager.h"
+#include "engine/base/Random.h"
 #include "support/InEvent.h"
 
 namespace game {
@@ -10,17 +11,21 @@ constexpr double NIGHT = 8 * 3600;
 // The same absence, in every world with bars and however it begins.
 class Absences : public InEvent {
 protected:
-    enum class Way { MachineSleeps, Closed, Killed };
+    enum class Way { MachineSleeps, Closed, Killed, AnotherWorld };
 
     void EnterWorld(SimulationOrigin world) {
         world == SimulationOrigin::Event ? StartRules("ai") : OpenWithoutScene(world);
     }
-    void ComeBack(SimulationOrigin world, Way way) {
-        if (way != Way::MachineSleeps) {
+    void ComeBack(SimulationOrigin world, Way way, double seconds = NIGHT) {
+        if (way != Way::MachineSleeps) SaveSystem::SaveGameAndWait();
+        if (way == Way::Closed) Close();
+        if (way == Way::Killed) Kill();
+        if (way == Way::AnotherWorld) {
+            OpenWithoutScene();
+            Pass(3);
             SaveSystem::SaveGameAndWait();
-            way == Way::Closed ? Close() : Kill();
         }
-        clock.PassUtc(engine::Duration::Seconds(NIGHT));
+        clock.PassUtc(engine::Duration::Seconds(seconds));
         if (way == Way::MachineSleeps) return;
         if (world == SimulationOrigin::Event) GoOnline(), Enter();
         else OpenWithoutScene(world);
@@ -33,7 +38,7 @@ TEST_F(Absences, PayForABarThatWasStartedByHandAndNearlyThrough) {
     for (auto [world, id] : {std::pair(SimulationOrigin::Dinosaurs, "d_archosaur"),
                              {SimulationOrigin::Beyond, "s_sol"},
                              {SimulationOrigin::Event, "lte_ai_g_ai"}}) {
-        for (Way way : {Way::MachineSleeps, Way::Closed, Way::Killed}) {
+        for (Way way : {Way::MachineSleeps, Way::Closed, Way::Killed, Way::AnotherWorld}) {
             SCOPED_TRACE(fmt::format("{}, {}", id, int(way)));
             EnterWorld(world);
             Pass(3);
@@ -51,6 +56,34 @@ TEST_F(Absences, PayForABarThatWasStartedByHandAndNearlyThrough) {
             TimeManager::instance().TakeOfflineIncome();
             Kill();
         }
+    }
+}
+
+// The player may leave again before an absence is looked at, or before they take what it has earned.
+TEST_F(Absences, ArePaidOnceHoweverTheyFollow) {
+    for (auto [world, id, card] : {std::tuple(SimulationOrigin::Dinosaurs, "d_archosaur", "d_opisthopubic_pelvis"),
+                                   {SimulationOrigin::Beyond, "s_sol", "s_sol_speed"},
+                                   {SimulationOrigin::Event, "lte_ai_g_ai", "lte_ai_r_program"}}) {
+        SCOPED_TRACE(id);
+        EnterWorld(world);
+        Item(id).SetOwned(10);
+        Item(card).SetOwned(1);
+        Pass(3);
+        ASSERT_GT(Item(id).readIncomeMultiplier(), 0);
+        Calculator::SetBank({});
+        engine::TimePoint start = engine::clocks().Utc();
+        for (int i = 0; i < 12; ++i) {
+            ComeBack(world, Way(engine::random().Range(0, 4)), engine::random().Range(200, 20000));
+            Pass(engine::random().Range(0, 5));
+            if (engine::random().Chance(0.5)) TimeManager::instance().TakeOfflineIncome();
+        }
+        Pass(3);
+        TimeManager::instance().TakeOfflineIncome();
+        double seconds = (engine::clocks().Utc() - start).Seconds();
+        Cry::Slot payment = Cry::SelectSingleMax(Item(id).ProgressBarCompletePayment());
+        BigNumber rounds = Calculator::bank().GetField(payment.field) / payment.value;
+        EXPECT_NEAR((rounds * Item(id).GetClock()).ToDouble() / seconds, 1, 0.01);
+        Kill();
     }
 }
 
