@@ -36,9 +36,11 @@ constexpr Kind PLAIN_RESET{"BeforeResetPrimarySimulation", "Reset Primary Simula
 // What the reset earns stands in the converted record only: the player has both or neither. A reset goes on without its
 // backup, and the game goes on as it was if the new save can't be written.
 MegaResetLogic::Result Reset(const Kind& kind, const ItemInfo& earned) {
-    // What the player has earned and not taken yet would go with the synthesizer and the missions.
+    // What the player has earned and not taken yet would go with the synthesizer and the missions. Missions also pay
+    // between two worlds and behind a show, where nobody can claim them.
     FreeRiduviInit::Claim(false);
-    if (PrimaryMissionController* missions = primaryMissions()) missions->ClaimAll();
+    if (PrimaryMissionController* missions = primaryMissions())
+        for (MissionsV2::Mission* mission : missions->ClaimableMissions()) missions->Runtime().ConfirmClaim(*mission);
     bool hasBackup = SaveSystem::SaveGameAndWait() && SaveFileIO::MakeSaveBackupCopy(kind.backupTitle, true);
     if (!hasBackup) engine::LogError("{}", kind.backupFailed);
     SaveFile record = LegacyProtocolConversion::DoActualLegacyProtocolConversion(SaveSystem::save());
