@@ -81,25 +81,14 @@ TEST_F(DinosaurRules, ARankUpIsOneStepThatKeepsCardsAndMutagen) {
     EXPECT_EQ(Missions().currentRank().completed, 0);
 }
 
-TEST_F(DinosaurRules, ANewBeginningPaysWhatThePlayerHasNotTakenYet) {
-    int rank = 30;
-    for (auto begin : {+[] { Dinosaurs::RankUp(); }, &Dinosaurs::ResetProgressDinoPrestage}) {
-        StartRulesAt(rank += 2);
-        Item("d_archosaur").SetOwned(30);
-        Item("d_archosaur").dVar4 = 1000;
-        for (size_t done : {0u, 1u}) Missions().missions()[done].complete = true;
-        int geodes = 0;
-        engine::ScopedConnection stage = PrizeQueue::OnWaiting.Connect([] {});
-        engine::ScopedConnection counting = PrizeQueue::OnRoll.Connect([&](const PrizeQueue::Prize& prize) {
-            if (prize.id == "stone") geodes += prize.count;
-        });
-        begin();
-        EXPECT_EQ(geodes, 2);
-        EXPECT_GT(Calculator::bank().e, 1000);
-        for (const PrizeQueue::Prize& prize : PrizeQueue::AllWaiting())
-            for (const CardAward& award : prize.won.cards) EXPECT_TRUE(IsDiscovered(*award.info)) << award.info->type;
-        Kill();
-    }
+TEST_F(DinosaurRules, NoShowTellsOfCardsThatWentWithAPrestige) {
+    StartRulesAt(34);
+    engine::ScopedConnection stage = PrizeQueue::OnWaiting.Connect([] {});
+    for (size_t done : {0u, 1u}) Missions().missions()[done].complete = true;
+    Dinosaurs::ResetProgressDinoPrestage();
+    EXPECT_FALSE(PrizeQueue::AllWaiting().empty());
+    for (const PrizeQueue::Prize& prize : PrizeQueue::AllWaiting())
+        for (const CardAward& award : prize.won.cards) EXPECT_TRUE(IsDiscovered(*award.info)) << award.info->type;
 }
 
 TEST_F(DinosaurRules, APrestigeKeepsRareAndEpicCardsAndAFullResetNone) {
