@@ -1,5 +1,9 @@
+#include "beyond/rules/DispatchManager.h"
+#include "core/Currencies.h"
+#include "core/SimulationTraits.h"
 #include "economy/TimeManager.h"
 #include "engine/base/Random.h"
+#include "items/ItemLiterals.h"
 #include "support/InEvent.h"
 
 namespace game {
@@ -83,6 +87,49 @@ TEST_F(Absences, ArePaidOnceHoweverTheyFollow) {
         Cry::Slot payment = Cry::SelectSingleMax(Item(id).ProgressBarCompletePayment());
         BigNumber rounds = Calculator::bank().GetField(payment.field) / payment.value;
         EXPECT_NEAR((rounds * Item(id).GetClock()).ToDouble() / seconds, 1, 0.01);
+        Kill();
+    }
+}
+
+// All that earns, and all that is under way, in every world.
+TEST_F(Absences, PayAsMuchInPartsAsInOne) {
+    using enum SimulationOrigin;
+    StartProgram();
+    std::vector<std::pair<SimulationOrigin, std::string>> worlds = {
+        {MainSimulation, ""}, {Dinosaurs, ""}, {Beyond, ""}};
+    for (const std::string& event : LteServer::EventTurn()) worlds.emplace_back(Event, event);
+    for (const auto& [world, event] : worlds) {
+        SCOPED_TRACE(fmt::format("{} {}", engine::NameOf(world), event));
+        world == Event ? StartRules(event) : OpenWithoutScene(world);
+        for (auto& [id, item] : ItemInfo::items()) {
+            bool endsSomething = std::ranges::any_of(item->effects, [](auto& effect) { return effect.production < 0; });
+            if (item->origin == world && item->IsSoldInTree() && !endsSomething) item->SetOwned(10);
+        }
+        ItemInfo* mission = world == Beyond ? &Item("beyond_dispatch_phobos") : nullptr;
+        if (mission) {
+            Item("stat_beyond_rank").SetOwned(4);
+            mission->SetOwned(8);   // the next run takes more than a day
+            ASSERT_TRUE(DispatchManager::StartMission(*mission, 0));
+        }
+        Pass(3);
+        Cry paid[2];
+        double workLeft[3] = {mission ? mission->progress : 0};
+        for (int turn : {0, 1}) {
+            Calculator::SetBank({});
+            for (int parts = turn == 0 ? 1 : 5, part = 0; part < parts; ++part) {
+                clock.PassUtc(engine::Duration::Seconds(NIGHT / parts));
+                Pass(3);
+                TimeManager::instance().TakeOfflineIncome();
+            }
+            paid[turn] = Calculator::bank();
+            workLeft[turn + 1] = mission ? mission->progress : 0;
+        }
+        EXPECT_FALSE(paid[0].IsZero());
+        for (const Currency& currency : CurrenciesOf(world)) {
+            BigNumber inOne = paid[0].GetField(currency.slot), inParts = paid[1].GetField(currency.slot);
+            EXPECT_LE(Abs(inParts - inOne), inOne * 0.01) << currency.word;
+        }
+        EXPECT_NEAR(workLeft[0] - workLeft[1], workLeft[1] - workLeft[2], 60) << "of a mission to the stars";
         Kill();
     }
 }

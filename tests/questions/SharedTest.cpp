@@ -9,6 +9,7 @@
 #include "nanobots/rules/NanobotClock.h"
 #include "stores/rules/BurstsAndWarps.h"
 #include "support/InEvent.h"
+#include "text/LocalizedTime.h"
 
 namespace game {
 
@@ -45,15 +46,11 @@ TEST_F(AllShare, BoostsNanobotsAndTimeFluxes) {
             return amount.GetField(slot);
         };
         EXPECT_EQ(BoostTime::Current().MinutesLeft(), 0) << "another world's boost runs here";
-        BoostTime::Current().Restart(60);
-        std::set<std::string> times;
-        for (int seconds = 0; seconds < 3; ++seconds) {
-            Pass(1);
-            const UIWatchVideo* button = engine::FindLoaded<UIWatchVideo>();
-            ASSERT_TRUE(button) << "a boost has no button";
-            times.insert(button->note->Text());
-        }
-        EXPECT_EQ(times.size(), 3) << "the boost's button doesn't count its time down";
+        BoostTime::Current().Restart(60 * (1 + int(world.simulation)));
+        Pass(1.5);
+        const UIWatchVideo* button = engine::FindLoaded<UIWatchVideo>();
+        ASSERT_TRUE(button) << "a boost has no button";
+        EXPECT_EQ(button->note->Text(), LocalizedTime::FormatCountdown(BoostTime::Current().MinutesLeft() * 60));
 
         boostTimer().ResetTimerToActive(false);
         boostTimer().Trigger();
