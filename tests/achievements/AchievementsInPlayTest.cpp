@@ -309,7 +309,9 @@ TEST_F(RewardsInPlay, TheCalendarGreetsThePlayerTheDayAfter) {
 
 TEST_F(RewardsInPlay, TheCalendarOffersNoDoublingOfAPrizeThatCannotDouble) {
     Begin();
+    Item("item_amino_acid").SetOwned(1);
     DailyRewards& calendar = DailyRewards::instance();
+    calendar.CheckRewards();
     while (calendar.GetReward(calendar.AvailableReward()).CanDouble()) {
         calendar.ClaimPrize();
         calendar.debugTime += 86401_s;

@@ -39,7 +39,10 @@ public:
     void OnFixedStep() override {
         double left = SecondsLeft();
         progressBar->SetFillAmount(float(1 - std::round(left / 60) * 60 / dayTicks));
-        if (std::exchange(isReady, left <= 0) != (left <= 0)) ShowReadiness();
+        DailyRewards::instance().CheckRewards();
+        bool canClaim = DailyRewards::instance().AvailableReward() > 0;
+        if (std::exchange(isReady, canClaim) != canClaim) ShowReadiness();
+        text->object().Parent()->SetActive(canClaim || left > 0);
         text->SetText(State());
     }
 
@@ -61,8 +64,9 @@ public:
 private:
     static std::string State() {
         int left = int(std::ceil(std::min(SecondsLeft(), 1e9)));
-        return left > 0 ? LocalizedTime::FormatCountdown(left)
-                        : LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("d_claim"));
+        if (left > 0) return LocalizedTime::FormatCountdown(left);
+        if (DailyRewards::instance().AvailableReward() == 0) return LocalizedUiText::Get("time_flux_idle");
+        return LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("d_claim"));
     }
 
     static double SecondsLeft() { return std::max(DailyRewards::instance().GetTimeDifference().Seconds(), 0.0); }

@@ -18,6 +18,7 @@ namespace {
 
 constexpr Vector2 TILE{106, 120};
 constexpr float GAP = 10;
+constexpr int PRIZE_WAITS = -1;   // in place of a time: the prize is due, but would bring nothing yet
 
 SceneObject& AddGrid(SceneObject& parent, int columns) {
     SceneObject& days = AddRect(parent, "days").object();
@@ -55,7 +56,10 @@ void DailyRewardsInterface::Build() {
     foot.Get<HorizontalLayout>()->SetAlignment(CENTER);
     foot.Add<LayoutElement>().SetPreferredHeight(52);
     textTimeDue = Look::AddText(foot, "");
-    timeDue = TextCache<int>([](int left) { return LocalizedUiText::Format("calendar_next", GetFormattedTime(left)); });
+    timeDue = TextCache<int>([](int left) {
+        return left >= 0 ? LocalizedUiText::Format("calendar_next", GetFormattedTime(left))
+                         : LocalizedUiText::Get("time_flux_idle");
+    });
     buttonClaim = Look::AddButton(foot, "ui_Claim", Look::MAIN, [this] { Claim(buttonClaim->object()); });
     buttonClaim->object().Get<LayoutElement>()->SetMin({180, LayoutElement::UNSET});
     // The choice that follows has its doubling at the right, too.
@@ -114,7 +118,9 @@ void DailyRewardsInterface::UpdateUI() {
                                      CanWatchAd());
     buttonClose->object().SetActive(!readyToClaim && !calendar->usesWeeklySchedule);
     textTimeDue->object().SetActive(!readyToClaim);
-    if (!readyToClaim) timeDue.UpdateText(*textTimeDue, SecondsLeft(calendar->GetTimeDifference()));
+    if (readyToClaim) return;
+    Duration left = calendar->GetTimeDifference();
+    timeDue.UpdateText(*textTimeDue, left > Duration() ? SecondsLeft(left) : PRIZE_WAITS);
 }
 
 void DailyRewardsInterface::Claim(SceneObject& from) {

@@ -16,6 +16,7 @@
 #include "online/rules/telemetry/Analytics.h"
 #include "save/SaveFile.h"
 #include "save/SaveSystem.h"
+#include "stores/rules/BurstsAndWarps.h"
 
 using namespace engine;
 
@@ -97,6 +98,12 @@ DailyRewardEntry PrizeOfTheWeek(DailyRewardEntry entry, int week) {
         entry.kind = isBeyond ? BeyondTheme : DinoTheme;
     }
     return entry;
+}
+
+// An hour of no income would be gone for nothing, so such a prize waits until something earns.
+bool BringsSomething(const DailyRewardEntry& prize) {
+    if (prize.kind == Income) return !Calculator::CalculateAddedIncome(1).IsZero();
+    return prize.kind != TimeFlux || TimeWarp::BringsSomething();
 }
 
 void LogClaim(const DailyRewardEntry& prize, int amount, int day) {
@@ -223,7 +230,7 @@ void DailyRewards::CheckRewards() {
     if (days >= LAST_DAY + 1) lastReward = 0;
     else if (usesWeeklySchedule && lastReward >= LAST_DAY) lastReward = WEEK;
     else if (!usesWeeklySchedule && lastReward >= DayCount()) lastReward = 0;
-    availableReward = lastReward + 1;
+    if (BringsSomething(GetReward(lastReward + 1))) availableReward = lastReward + 1;
 }
 
 int DailyRewards::WeekNum() const { return lastReward == LAST_DAY ? 1 : std::min(lastReward / WEEK, 4); }

@@ -51,7 +51,8 @@ public:
     void CheckRewards();   // brings the answers below up to the clock
     void Reset();          // back to the state before the first claim
 
-    int AvailableReward() const { return availableReward; }   // the day that can be claimed, from 1; 0 if there is none
+    // The day that can be claimed, from 1; 0 if there is none, or if its prize would bring nothing at the moment.
+    int AvailableReward() const { return availableReward; }
     int LastReward() const { return lastReward; }
     int WeekNum() const;                          // 0 is the starter week
     engine::Duration GetTimeDifference() const;   // the time until the next claim; 0 or less when it is due
