@@ -3,7 +3,6 @@
 #include "core/ConstantColors.h"
 #include "economy/Calculator.h"
 #include "presentation/audio/AudioController.h"
-#include "stores/rules/BurstsAndWarps.h"
 #include "text/LocalizedUiText.h"
 #include "tree/camera/CamShake.h"
 #include "ui/UIManager.h"
@@ -77,7 +76,9 @@ void RowBuyCurrency::ShowAmount(BigNumber amount) {
 void RowBuyCurrency::UpdateView() {
     if (!isPaying) ShowAmount(CurrencyBurst::CurrentPayOut(currencyType));
     bool isRecharging = payout.IsRunning() && !isPaying;
-    txtDscr->SetText(LocalizedUiText::Get(isRecharging ? "w_burst_recharging" : "w_burst_note"));
+    txtDscr->SetText(LocalizedUiText::Get(isRecharging                       ? "w_burst_recharging"
+                                          : CurrencyBurst::BringsSomething() ? "w_burst_note"
+                                                                             : "time_flux_idle"));
 }
 
 void RowBuyCurrency::Payout() {

@@ -3,6 +3,7 @@
 #include "core/CurrencyType.h"
 #include "engine/canvas/Image.h"
 #include "stores/rows/BuyButton.h"
+#include "stores/rules/BurstsAndWarps.h"
 #include "text/TextCache.h"
 
 namespace game {
@@ -39,7 +40,7 @@ public:
 
 private:
     void UpdateView() override;
-    bool CanBeBought() const override { return !isPaying; }
+    bool CanBeBought() const override { return !isPaying && CurrencyBurst::BringsSomething(); }
     void Payout() override;
     engine::Routine PayoutCR(BigNumber amount);
     void ShowAmount(BigNumber amount);

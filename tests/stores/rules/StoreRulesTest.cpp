@@ -202,6 +202,14 @@ TEST_F(StoreRules, WhatIsTooDearGivesNothing) {
     EXPECT_EQ(Calculator::bank(), Cry::MakeC(3));
 }
 
+TEST_F(StoreRules, ABurstWaitsUntilSomethingEarns) {
+    Calculator::SetBank(Cry::MakeC(20));
+    EXPECT_FALSE(CurrencyBurst::Buy(CurrencyType::ZEZ));
+    EXPECT_EQ(Calculator::bank(), Cry::MakeC(20));
+    Own("item_amino_acid", 1);
+    EXPECT_TRUE(CurrencyBurst::Buy(CurrencyType::ZEZ));
+}
+
 TEST_F(StoreRules, AGameKilledRightAfterAPurchaseHasBothPriceAndGoods) {
     Own("item_amino_acid", 50);
     BuildSynthesizer();
