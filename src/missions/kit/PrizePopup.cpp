@@ -51,6 +51,15 @@ std::string MissionLine(const std::string& taggedCaption, double goal) {
 
 }   // namespace
 
+std::string PrizePopup::UseOf(Reward::Kind kind) {
+    using enum Reward::Kind;
+    if (kind == Logits) return Artifacts::WhatLogitsAreFor();
+    if (kind == DinoTheme) return UseOf(Mutagen) + "\n" + UseOf(Geode);
+    if (kind == BeyondTheme) return UseOf(DarkMatter) + "\n" + UseOf(Star);
+    const Reward& reward = Reward::Of(kind);
+    return reward.GoesIntoBank() ? "" : reward.Use();
+}
+
 void PrizePopup::Show(const Content& content) {
     if (open) open->FadeOut();
     BuildScope building;
@@ -128,7 +137,7 @@ void RewardPopupUI::Show(const MissionsV2::Mission& mission) {
     if (!mission.prizes.empty()) {
         content.rewardIcon = mission.prizes.front()->GetIcon();
         content.amount = TimesText(mission.prizes.front()->GetAmountText());
-        if (mission.prizes.front()->kind == Reward::Kind::Logits) content.note = Artifacts::WhatLogitsAreFor();
+        content.note = PrizePopup::UseOf(mission.prizes.front()->kind);
     }
     PrizePopup::Show(content);
 }

@@ -25,6 +25,9 @@ public:
         int logitsToFly = 0;   // so many logits fly to their counter when the popup closes
     };
     static void Show(const Content& content);
+    // What a prize is good for that the player can't spend in this world; "" for all others, and for logits once their
+    // store is open.
+    static std::string UseOf(Reward::Kind kind);
     static PrizePopup* Open() { return open.Get(); }   // null when no popup is open, or it is leaving
 
     void FadeOut();

@@ -4,6 +4,7 @@
 #include "boosts/rules/ADController.h"
 #include "core/AnalyticsNames.h"
 #include "core/Constants.h"
+#include "missions/kit/PrizePopup.h"
 #include "rewards/calendar/Countdown.h"
 #include "rewards/calendar/DailyRewardUI.h"
 #include "text/LocalizedUiText.h"
@@ -124,7 +125,15 @@ void DailyRewardsInterface::UpdateUI() {
 }
 
 void DailyRewardsInterface::Claim(SceneObject& from) {
-    if (calendar->ClaimPrize(false, RectOf(from).AreaOnScreen().Center())) ClosePanel();
+    DailyRewardEntry prize = calendar->GetReward(calendar->AvailableReward());
+    if (!calendar->ClaimPrize(false, RectOf(from).AreaOnScreen().Center())) return;
+    ClosePanel();
+    std::string use = PrizePopup::UseOf(prize.kind);
+    if (use.empty()) return;
+    PrizePopup::Show({.header = "ui_daily_reward",
+                      .rewardIcon = DailyRewardUI::PictureOf(prize),
+                      .amount = DailyRewardUI::TextOf(prize),
+                      .note = use});
 }
 
 void DailyRewardsInterface::ShowDialogueChoice() {
