@@ -8,7 +8,9 @@
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/canvas/Label.h"
+#include "engine/canvas/Pointers.h"
 #include "engine/canvas/TextField.h"
+#include "engine/render/Screen.h"
 #include "items/Achievement.h"
 #include "items/ItemInfo.h"
 #include "missions/rules/PrimaryMissionController.h"
@@ -297,6 +299,12 @@ TEST_F(RewardsInPlay, TheCalendarGreetsThePlayerTheDayAfter) {
     Pass(2);
     EXPECT_EQ(dynamic_cast<DailyRewardsInterface*>(UIBasePanel::ActivePanel()), nullptr);
     EXPECT_TRUE(Tap("take income"));
+    for (int clicks = 0; clicks < 8; ++clicks) {
+        pointers().Press(LEFT_BUTTON, screen().Center());
+        pointers().Release(LEFT_BUTTON, screen().Center());
+        Pass(1);
+        EXPECT_FALSE(UIBasePanel::HasActivePanels()) << "the next click would close it unread";
+    }
     PassUntil([] { return dynamic_cast<DailyRewardsInterface*>(UIBasePanel::ActivePanel()); });
     Pass(1.1);
     EXPECT_TRUE(Tap("ui_daily_double"));

@@ -3,6 +3,8 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
+#include "engine/canvas/Pointers.h"
+#include "engine/input/Input.h"
 #include "game/WelcomeBack.h"
 #include "items/ItemLiterals.h"
 #include "missions/kit/PrizePopup.h"
@@ -90,21 +92,34 @@ public:
         else isGreeted = true;
     }
 
+    void OnFrame() override {
+        const std::vector<InputEvent>& events = input().Events();
+        auto isPress = [](const InputEvent& e) {
+            return e.kind == InputEvent::KeyDown || e.kind == InputEvent::ButtonDown;
+        };
+        if (pointers().AreClicking() || std::ranges::any_of(events, isPress)) lastPress = clocks().RealTime();
+    }
+
 private:
-    static bool IsQuiet() {
-        return TimeManager::initIncomeCheckOver && !TimeManager::instance().OfferedIncome() &&
-               UIManager::IsInputEnabled && !UIBasePanel::HasActivePanels() && !PrizePopup::Open() &&
-               !Calculator::IsBetweenWorlds() && !WelcomeBack::IsTelling();
+    bool IsQuiet() const {
+        // The next click of a player who is clicking would close the panel unread.
+        constexpr double REST = 1.5;   // seconds
+        return clocks().RealTime() - lastPress >= REST && TimeManager::initIncomeCheckOver &&
+               !TimeManager::instance().OfferedIncome() && UIManager::IsInputEnabled &&
+               !UIBasePanel::HasActivePanels() && !PrizePopup::Open() && !Calculator::IsBetweenWorlds() &&
+               !WelcomeBack::IsTelling();
     }
 
     Routine Greet() {
-        co_await Until{IsQuiet};
+        co_await Until{[this] { return IsQuiet(); }};
         // A player who leaves before the calendar opens is greeted when they return.
         DailyRewardsInterface::rewardsOpenedThisSesh = true;
         DailyRewards::instance().CheckRewards();
         if (DailyRewards::instance().AvailableReward() <= 0) co_return;
         DailyRewardsInterface::Load().enableButtonDelay = UIBasePanel::UNASKED_DELAY;
     }
+
+    double lastPress = -1000;   // real time; a moment later for the mouse
 };
 
 // The calendar's button and the map's share a place. In a garden without a map the calendar's stays there, so that no
