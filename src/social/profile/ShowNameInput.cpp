@@ -6,6 +6,7 @@
 #include "social/rules/profile/OwnProfile.h"
 #include "social/rules/profile/ProfileIconManager.h"
 #include "text/Localization.h"
+#include "ui/kit/SmallWidgets.h"
 
 namespace game {
 
@@ -16,6 +17,7 @@ ShowNameInput& ShowNameInput::AddTo(SceneObject& parent, bool hasName) {
     if (!hasName) {
         const Sprite* picture = ProfileIconManager::GetIcon("");
         SceneObject& button = Look::AddIconButton(parent, "Profile", picture, open).object();
+        AddHoverName(button, "w_tab_profile");
         return button.Add<ShowNameInput>(
             [&](ShowNameInput& made) { made.icon = button.FindDescendant(picture->name)->Get<Image>(); });
     }
