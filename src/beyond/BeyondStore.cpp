@@ -58,6 +58,9 @@ SceneObject& Beyond_Store_Tabs(SceneObject& parent) {
             if (tab.section == Intergalactic) store.AddList(column, ListOf(LateTrophy));
             store.AddList(column, ListOf(tab.section));
         }
+        std::vector<StoreList*> lists;
+        for (const StoreTab& tab : TABS) lists.push_back(&BeyondList::Of(tab.section));
+        AddWordsForNothing(panel, lists);
         sections.KeepApart(int(std::size(TABS)) - 1);
     });
     BtnPurchaseOrder::Add(sections.Strip().object());

@@ -59,6 +59,7 @@ SceneObject& BitStore::Build(SceneObject& parent, AscensionCanisters::Type type)
                            UIZorivezivItem::HeightOf(UIZorivezivItem::Form::Level));
             rows.OnRowBound.Connect(&rows, [type](UIItem& row) { MarkSuggestion(row, Of(type).pays); });
         });
+        AddWordsForNothing(*column.Parent(), {store.list});
         Gate isLocked = [&store] { return store.IsLocked(); };
         AddLockedContent(panel, isLocked);
         for (SceneObject* part : {&store.canister->object(), column.Parent()}) ShowWhile(*part, Gates::Not(isLocked));

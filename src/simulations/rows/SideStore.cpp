@@ -6,8 +6,6 @@
 #include "stores/lists/StoreButtons.h"
 #include "stores/rows/StoreRow.h"
 #include "ui/kit/Look.h"
-#include "ui/kit/Refresher.h"
-#include "ui/kit/ShowGate.h"
 #include "ui/kit/TabStrip.h"
 
 using namespace engine;
@@ -90,24 +88,12 @@ SceneObject& LteStore(SceneObject& parent) {
     return store.object();
 }
 
-// Finished research leaves the list. The words in an empty list say whether there will be more.
-void AddWordsForNoResearch(SceneObject& store) {
-    Label& words = Look::AddNote(store, "");
-    Look::Align(words, TextAlign::Center);
-    words.rect().Fill({.left = 30, .right = 30, .top = 110});
-    RefreshEvery(words.object(), 1_s, [&words] {
-        bool isAllDone = std::ranges::all_of(SideList::Research().Entries(), &ItemInfo::OwnsAnyAmountOf);
-        Look::SetTerm(words, isAllDone ? "lte_research_done" : "store_nothing_yet");
-    });
-    ShowWhile(words.object(), [] { return SideList::Research().Shown().empty(); });
-}
-
 // Some research of events has three effects and a story.
 SceneObject& EventResearchStore(SceneObject& parent) {
     constexpr float HEIGHT = UIZorivezivItem::HeightOf(Form::Once) + 15;
     SceneObject& store =
         SideStore::Make(parent, "w_research", {{SideList::Research(), "ui/store/Row", HEIGHT}}, false).object();
-    AddWordsForNoResearch(store);
+    AddWordsForNothing(store, {&SideList::Research()}, "lte_research_done");
     return store;
 }
 

@@ -4,7 +4,10 @@
 #include "engine/canvas/Pointers.h"
 #include "simulations/rules/Bars.h"
 #include "stores/rules/StoreList.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/Refresher.h"
 #include "ui/kit/ScrollViews.h"
+#include "ui/kit/ShowGate.h"
 
 using namespace engine;
 using Quill::UI::QuillUIScrollRect;
@@ -17,6 +20,20 @@ void BuildListStore(ListStore& store, StoreList& list, Template row, float rowHe
     store.rowHeight = rowHeight;
     store.upgradeContainer = AddRect(store.object(), "rows").object();
     store.upgradeContainer->Add<LayoutElement>();
+}
+
+void AddWordsForNothing(SceneObject& place, std::vector<StoreList*> lists, const char* allOwned) {
+    Label& words = Look::AddNote(place, "");
+    Look::Align(words, TextAlign::Center);
+    words.rect().Fill({.left = 30, .right = 30, .top = 110});
+    auto isHad = [](const auto& item) { return item->OwnsAnyAmountOf() && item->owned() >= item->GetPurchaseCap(); };
+    RefreshEvery(words.object(), 1_s, [=, &words] {
+        bool isAllHad =
+            std::ranges::all_of(lists, [&](auto* list) { return std::ranges::all_of(list->Entries(), isHad); });
+        Look::SetTerm(words, isAllHad ? allOwned : "store_nothing_yet");
+    });
+    ShowWhile(words.object(),
+              [=] { return std::ranges::all_of(lists, [](auto* list) { return list->Shown().empty(); }); });
 }
 
 int ListStore::GetCount() { return list->GetCount(); }

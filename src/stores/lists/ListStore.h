@@ -71,4 +71,9 @@ private:
 // Binds a store to its list, and adds the place where its rows stand.
 void BuildListStore(ListStore& store, StoreList& list, engine::Template row, float rowHeight);
 
+// Stands in the place of lists while all of them are empty, and says whether there will be more. `allOwned` is the term
+// for a player who has everything.
+void AddWordsForNothing(engine::SceneObject& place, std::vector<StoreList*> lists,
+                        const char* allOwned = "store_all_had");
+
 }   // namespace game

@@ -8,7 +8,6 @@
 #include "stores/rules/ResearchList.h"
 #include "ui/hud/DashboardUI.h"
 #include "ui/kit/Look.h"
-#include "ui/kit/ShowGate.h"
 #include "ui/kit/TabStrip.h"
 
 using namespace engine;
@@ -32,10 +31,7 @@ SceneObject& SectionedStore::Build(StoreList& life, StoreList& civ, const char* 
     lifeStore = addList("life", "w_life", life);
     civStore = addList("civ", "w_civ", civ);
 
-    Label& nothing = Look::AddNote(object(), "store_nothing_yet");
-    Look::Align(nothing, TextAlign::Center);
-    nothing.rect().Fill({.left = 30, .right = 30, .top = 110});
-    ShowWhile(nothing.object(), [&life, &civ] { return life.Shown().empty() && civ.Shown().empty(); });
+    AddWordsForNothing(object(), {&life, &civ}, "lte_research_done");   // generators can always be had again
     return sections->Strip().object();
 }
 
