@@ -7,6 +7,7 @@
 #include "presentation/audio/AudioController.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
+#include "text/NumberFormat.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
@@ -49,7 +50,7 @@ private:
 std::string TitleOf(const MissionGroup& group) {
     bool isCounted = group.prizeType == Reward::Kind::EventScore || group.prizeType == Reward::Kind::Logits;
     if (!isCounted) return Texts::Get("s_unknown");
-    return group.prizeID + " " + LocalizedCase::CapitalizeFirstLocalized(Reward::Of(group.prizeType).Name());
+    return LocalizedCase::CapitalizeFirstLocalized(Reward::Of(group.prizeType).Name()) + " " + TimesText(group.prizeID);
 }
 
 }   // namespace
