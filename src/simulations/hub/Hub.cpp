@@ -114,6 +114,17 @@ SceneObject& AddBubbles(SceneObject& parent) {
 
 const RegisterTemplate hub("ui/UniverseBubbleUI", AddBubbles);
 
+// The picture of an event fills its banner. The words need a dark ground, which fades away to the right.
+void AddShade(SceneObject& bubble, float height) {
+    constexpr float WIDTH = 300;
+    CanvasRect& rect = AddRect(bubble, "shade").PlaceAt(LEFT, {WIDTH / 2, 0}, {height, WIDTH}).SetPivot(CENTER);
+    rect.object().SetRotation(glm::angleAxis(glm::radians(90.0f), Vector3(0, 0, 1)));   // its top lies on the left
+    Image& shade = rect.object().Add<Image>();
+    shade.takesPointer = false;
+    shade.SetStyle({.top = Look::NIGHT.WithAlpha(0.85f), .bottom = CLEAR, .radius = Look::BUTTON_RADIUS});
+    ShowWhile(rect.object(), [] { return RunningEvent() != nullptr; });
+}
+
 void AddLock(SceneObject& bubble, SimulationOrigin world) {
     // The row is on the left, where no banner has anything.
     SceneObject& row = Look::AddRow(bubble, "needs", 10);
@@ -148,6 +159,7 @@ BubbleSimBtn& BubbleSimBtn::AddTo(SceneObject& parent, SimulationOrigin world) {
         {.radius = Look::BUTTON_RADIUS, .border = look.color.WithAlpha(isOpen ? 0.7f : 0.2f), .borderWidth = 1.5f});
     banner.SetColor(WHITE.Times(isOpen ? 1 : 0.55f));
     Look::MakePressable(object, [world] { UI_Bubble_Select::Choose(world); }, "buttonTap");
+    if (world == Event) AddShade(object, height);
 
     // The words are as wide as they need, so that they keep clear of the banner's picture in every script.
     SceneObject& head = Look::AddRow(object, "head");
