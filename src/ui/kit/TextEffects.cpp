@@ -47,10 +47,14 @@ Routine TypewriterOf<Text>::Type(std::string text, Duration delay) {
     co_await RealTime{delay};
     std::u32string letters;
     for (const TextCharacter& character : label->Layout().Characters()) letters += character.code;
+    // A slow machine shows several letters in a frame, so that the whole text comes in time.
+    double due = clocks().RealTime();
     for (size_t shown = 0; shown < letters.size(); shown = NextCluster(letters, shown)) {
         label->Reveal(int(shown));
         bool isComma = std::u32string_view(U",،、，").find(letters[shown]) != letters.npos;
-        co_await RealTime{timeBetweenChars * (isComma ? pauseAtComma : 1)};
+        due += timeBetweenChars.Seconds() * (isComma ? pauseAtComma : 1);
+        double left = due - clocks().RealTime();
+        if (left > 0) co_await RealTime{Duration::Seconds(left)};
     }
     label->Reveal(TextLayout::ALL);
 }

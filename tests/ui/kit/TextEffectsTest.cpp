@@ -33,6 +33,13 @@ TEST_F(TextEffects, TypeCharacterByCharacter) {
     EXPECT_FALSE(typewriter.Show(" \n").IsRunning());
 }
 
+TEST_F(TextEffects, TypeAsFastOnASlowMachine) {
+    auto& typewriter = label.object().Add<Typewriter>();
+    typewriter.Show("a text that takes three seconds");
+    Pass(2, 0.25);
+    EXPECT_NEAR(Shown(label.Layout()), 15, 3);   // spaces don't count
+}
+
 TEST_F(TextEffects, TakeABreathAtACommaInTheWorld) {
     SceneObject& sign = scene.Add("sign");
     TextRenderer& text = sign.Add<TextRenderer>();
