@@ -58,12 +58,12 @@ Routine GameNewsManager::CheckAfterLogin() {
     ConfirmLanguageAndLoad();
 }
 
-// The service answers in the language of the player's profile.
+// The service answers in the language of the player's profile. A new profile knows none yet.
 void GameNewsManager::ConfirmLanguageAndLoad() {
-    std::string language = ProfileLanguage();
-    if (language == PlayerPrefsUtil::GetString(PROFILE_LANGUAGE_PREFSKEY)) return LoadNews();
-    auto confirmed = [this, language](const EmptyResponse&) {
-        PlayerPrefsUtil::SetString(PROFILE_LANGUAGE_PREFSKEY, language);
+    std::string language = ProfileLanguage(), known = BackendLogin::playerId() + " " + language;
+    if (known == PlayerPrefsUtil::GetString(PROFILE_LANGUAGE_PREFSKEY)) return LoadNews();
+    auto confirmed = [this, known](const EmptyResponse&) {
+        PlayerPrefsUtil::SetString(PROFILE_LANGUAGE_PREFSKEY, known);
         LoadNews();
     };
     auto failed = [this](const BackendError& error) {
