@@ -12,6 +12,7 @@
 #include "menu/settings/VolumeSettings.h"
 #include "presentation/UIQualitySettings.h"
 #include "presentation/audio/AudioController.h"
+#include "save/DeleteSave.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "text/TextSettings.h"
@@ -19,6 +20,7 @@
 #include "ui/UIManager.h"
 #include "ui/hud/HudDragHandles.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/ScrollViews.h"
 #include "ui/kit/SmallWidgets.h"
 
 using namespace engine;
@@ -253,7 +255,16 @@ void UIOptionsButton::OnCreate() {
     AddHoverName(button.object(), "w_settings");
 }
 
-static const RegisterRoom settingsRoom("settings", {.addToHud = [](Hud& hud) { hud.views->Add<UIOptionsButton>(); }});
+// Starting over empties the preferences, and the new game begins with the usual settings at once.
+static void ForgetSettings() {
+    AudioController::getSingleton().LoadPreferences();
+    UIQualitySettings::Init();
+    ScrollPreferencesSystem::SetCurrentScrollRate(ScrollPreferencesSystem::DefaultScrollRate);
+}
+
+static const RegisterRoom settingsRoom(
+    "settings", {.open = [](const Mortal& run) { DeleteSave::OnDeleted.Connect(&run, ForgetSettings); },
+                 .addToHud = [](Hud& hud) { hud.views->Add<UIOptionsButton>(); }});
 
 void UIPauseMenu::OnStart() {
     UIBasePanel::OnStart();

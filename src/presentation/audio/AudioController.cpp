@@ -37,6 +37,10 @@ void AudioController::Init() {
     ambientController->Init();
     while (sfxPool.size() < InitialSfxPoolSize) CreateSFXPoolEntry();
     RestartTakes();
+    LoadPreferences();
+}
+
+void AudioController::LoadPreferences() {
     LoadSfxPreferences();
     isBgmMuted = PlayerPrefsUtil::readBoolPref(PrefKey_MuteBGM, false);
     if (!PlayerPrefsUtil::HasKey("BgmVolume")) PlayerPrefsUtil::SetFloat("BgmVolume", MaxBgmVolume);

@@ -105,6 +105,7 @@ public:
     bool IsSfxMuted() const { return isSfxMuted; }
     void SetSfxMuted(bool muted);
     void SetSfxFromSlider(float volume);
+    void LoadPreferences();   // takes volumes and switches as the preferences have them
     engine::Event<> OnVolumesChanged;
 
     // Mutes everything while a full-screen ad plays.

@@ -11,6 +11,7 @@
 #include "engine/render/Renderer.h"
 #include "items/ItemLiterals.h"
 #include "presentation/PlanetMap.h"
+#include "save/SaveRestore.h"
 
 using namespace engine;
 
@@ -70,6 +71,8 @@ bool EarthController::HasNewAge() { return live && Latest() > PlayerPrefsUtil::G
 void EarthController::OnCreate() {
     live = this;
     before = now = Latest();
+    // The next game has seen none of these ages.
+    SaveRestore::OnOtherGame.Connect(this, [this] { SetEnabled(false); });
     ground = Material::Find(AGES[now].material)->Copy();
     ground->properties.Set("_MainTex", EarthMap());
     sky = Material::Find(AGES[now].night)->Copy();
