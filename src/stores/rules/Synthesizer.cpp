@@ -80,6 +80,7 @@ void FreeRiduviInit::UpdateRiduviStats() {
     }
     UpdateTimer();
     OnRiduviStatsUpdated.Raise();
+    if (IsUnlocked() && TimeTillMax() > 0) OnFullIn.Raise(TimeTillMax());
 }
 
 void FreeRiduviInit::RedeemCubes(int numCubes) {

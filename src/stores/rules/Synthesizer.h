@@ -12,7 +12,7 @@ class FreeRiduviInit {
 public:
     static constexpr int riduviPerTick = 1;
     inline static engine::Event<> OnRiduviStatsUpdated;
-    // The synthesizer was emptied. The number is the seconds until it is full again.
+    // The synthesizer was emptied or improved. The number is the seconds until it is full again.
     inline static engine::Event<int> OnFullIn;
 
     static bool IsUnlocked();
