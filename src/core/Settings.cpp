@@ -14,13 +14,16 @@ using Settings = std::map<std::string, std::string, std::less<>>;
 Settings& settings() {
     static engine::Lasting<Settings> read;
     if (!read->empty()) return read;
-    auto take = [](const std::filesystem::path& file) {
-        for (const engine::DataNode& node : engine::DataFile::Load(file)) (*read)[node.Key()] = node.Word(1);
-    };
-    take(engine::ContentFolder() / "settings.txt");
+    for (const engine::DataNode& node : engine::DataFile::Load(engine::ContentFolder() / "settings.txt"))
+        (*read)[node.Key()] = node.Word(1);
     std::filesystem::path own = engine::application().dataFolder / "settings.txt";
     std::error_code ignored;
-    if (std::filesystem::exists(own, ignored)) take(own);
+    if (!std::filesystem::exists(own, ignored)) return read;
+    for (const engine::DataNode& node : engine::DataFile::Load(own)) {
+        auto known = read->find(node.Key());
+        if (known == read->end()) node.Report("there is no such setting");
+        else known->second = node.Word(1);
+    }
     return read;
 }
 
