@@ -186,10 +186,10 @@ Routine BeyondIntroScript::ShowStar() {
     Say("s_story_rank0_2", "cutscene5");
 
     co_await At(35);
-    ShowLine("");
     ScaleTo(*sun, SWOLLEN, 12_s).Ease(InQuad);
     Drive(*sun, 6_s, [this](float t) { PaintStar(Mix(YOUNG, GIANT, std::min(t * 1.25f, 1.f)), Mix(GLOW, GIANT, t)); });
     co_await At(41);
+    ShowLine("");
     Drive(*sun, 6_s, [this](float t) {
         PaintStar(Mix(GIANT, Color::Hex(0x010000), std::min(2 * t, 1.f)), Mix(GIANT, CLEAR, std::min(t / 0.6f, 1.f)));
     });
