@@ -67,7 +67,7 @@ inline constexpr Color COLOR_AUTOMATION_1 = Hex(0xff8c00), COLOR_AUTOMATION_2 = 
 using Text = const char*;
 inline constexpr Text COLOR_HIGHLIGHT_HEX = "#f9dc6a", COLOR_ITEM_NAME = "#fff1c4", COLOR_TAP_NAME = "#bea0ff",
                       COLOR_BTN_AD_HEX = "#8ce277", COLOR_BOOST_HEX = "#6fe96f", COLOR_RARE_HEX = "E2F7FF",
-                      COLOR_EPIC_HEX = "FFCD6B", COLOR_DIETCARN_HEX = "cf5650", COLOR_DIETHERB_HEX = "7da65f",
+                      COLOR_EPIC_HEX = "FFCD6B", COLOR_DIETCARN_HEX = "ee8078", COLOR_DIETHERB_HEX = "7da65f",
                       COLOR_DIETOMNI_HEX = "cf9251", COLOR_MOVEBI_HEX = "aa75aa", COLOR_MOVEQUAD_HEX = "b2af60",
                       COLOR_MOVEFLY_HEX = "38afdd", COLOR_MOVEAQUA_HEX = "38afdd", COLOR_AGE_HEX = "ffd700",
                       COLOR_SOUP_HEX = "59B954", COLOR_OCEAN_HEX = "24CFE8", COLOR_LAND_HEX = "AFC356",
