@@ -10,6 +10,7 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemSearches.h"
@@ -40,7 +41,7 @@ using enum SingularityPhase;
 
 namespace {
 
-constexpr float RADIUS = 1.45f;
+constexpr float RADIUS = 1.45f, BEFORE_TILE = 2 * RADIUS;
 constexpr int ABOVE_TILES = 3;
 
 const RegisterTemplate node(Singularity_Node::TEMPLATE, [](SceneObject& tree) -> SceneObject& {
@@ -60,7 +61,7 @@ void Singularity_Node::Init(ItemInfo& item) {
     face = TileFace::AddTo(object(), {.radius = RADIUS});
     fillBar = object().AddChild("fill").Add<ShapeRenderer>([](ShapeRenderer& ring) { ring.order = ABOVE_TILES; });
     holder = object().AddChild("holder");
-    holder->SetPosition({0, 0, -2 * RADIUS});
+    holder->SetPosition({0, 0, -BEFORE_TILE});
     holder->SetRotation(Euler({0, 180, 0}));
     holder->SetScale(0.64f * RADIUS / HEAD_RADIUS);
     holder->Add<PingPongSinRotation>([](PingPongSinRotation& glance) { glance.dist = 22, glance.speed = 0.5f; });
@@ -101,6 +102,14 @@ void Singularity_Node::Refresh() {
     if (!IsNodeEnabled() || !IsActive()) return;
     object().SetScale(0);
     bouncing = ScaleTo(object(), 1, 0.67_s).Ease(OutQuad);
+}
+
+// The head floats before the tile, on the way to the camera: there it stays in its ring wherever that is on the screen.
+void Singularity_Node::OnAfterFrame() {
+    const Camera* camera = Camera::Main();
+    if (!camera || !holder) return;
+    Vector3 place = object().WorldPosition(), toCamera = camera->object().WorldPosition() - place;
+    if (toCamera.z < -BEFORE_TILE) holder->SetWorldPosition(place + toCamera * (BEFORE_TILE / -toCamera.z));
 }
 
 void Singularity_Node::SetDetail(TileDetail newDetail, const Landmark&) {

@@ -47,6 +47,7 @@ public:
     void OnPointerDown(engine::PointerEvent& event) override;
     void OnPointerUp(engine::PointerEvent&) override;
     void OnPointerClick(engine::PointerEvent& event) override;
+    void OnAfterFrame() override;
     void OnDisable() override;
 
     // --- For tests and tools
