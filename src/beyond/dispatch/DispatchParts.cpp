@@ -102,7 +102,7 @@ Face Face::AddTo(SceneObject& button) {
     Face face;
     face.icon = Look::AddLens(row, "lens", nullptr, Look::BEYOND, 46).object().Child(0).Get<Image>();
     face.lines = &Look::AddColumn(row, "lines", 3);
-    face.lines->Add<LayoutElement>().SetFlexible({1, -1});
+    face.lines->Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
     face.name = &Look::AddPlain(*face.lines, Look::NAME_SIZE, Look::TEXT, true);
     face.note = &Look::AddPlain(*face.lines, 13, Look::NOTE);
     for (Label* line : {face.name, face.note}) Look::Align(*line, TextAlign::Left);
