@@ -318,6 +318,7 @@ TEST_F(RewardsInPlay, TheCalendarGreetsThePlayerTheDayAfter) {
 TEST_F(RewardsInPlay, TheCalendarOffersNoDoublingOfAPrizeThatCannotDouble) {
     Begin();
     Item("item_amino_acid").SetOwned(1);
+    Calculator::SetRateCache();
     DailyRewards& calendar = DailyRewards::instance();
     calendar.CheckRewards();
     while (calendar.GetReward(calendar.AvailableReward()).CanDouble()) {

@@ -13,6 +13,7 @@
 #include "ui/hud/HudBase.h"
 #include "ui/hud/PopNote.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/SmallWidgets.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
@@ -115,6 +116,7 @@ void GridToolTip::AddDataLog(SceneObject& head) {
         AudioController::getSingleton().PlaySfx("changeTab");
         ShowDataLog(!dataLog->IsActive());
     });
+    AddHoverName(logButton->object(), "w_datalog");
     logButton->object().GetOrAdd<LayoutElement>().SetMin({36, 32}).SetPreferred({36, 32}).SetFlexible({0, 0});
     ShowDataLog(false);
 }

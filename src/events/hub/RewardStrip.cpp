@@ -7,6 +7,7 @@
 #include "text/LocalizedExplorationText.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
+#include "ui/kit/SmallWidgets.h"
 
 using namespace engine;
 
@@ -78,6 +79,7 @@ void LTE_Possible_Reward_UI::AddBox(const PossibleRewards::Reward& reward, size_
     SceneObject& box = AddRect(*boxes, fmt::format("reward {}", place)).object();
     box.Add<Image>().SetStyle(Look::RowGlass());
     Look::MakePressable(box, showPopup);
+    AddHoverName(box, "lte_reward");
     Look::AddIcon(box, icon, 40, ink).rect().PlaceAt(CENTER, {0, badge ? 0 : 8}, Vector2(badge ? 42 : 26));
     if (badge && !isSecret) return;
     Label& text = EventLook::Centered(Look::AddPlain(box, badge ? 22 : 13, Look::TEXT, true));

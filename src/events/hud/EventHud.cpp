@@ -17,6 +17,7 @@
 #include "tree/hud/BankGroupUI.h"
 #include "tree/hud/Hud.h"
 #include "ui/UIManager.h"
+#include "ui/kit/SmallWidgets.h"
 
 using namespace engine;
 
@@ -92,7 +93,9 @@ SceneObject& AddEventStatus(Hud& hud) {
     if (EventRun::UseGridLayout()) hud.left->Add<RoomForBanks>().banks = hud.Banks;
     SceneObject& row = Look::AddRow(*hud.left, "status of the event");
     auto showMissions = [&hud] { hud.Dashboard->SetPanelState(AbstractDashboard::PanelState::Goal); };
-    SceneObject& face = Look::AddRowButton(row, "badge of the event", showMissions).object().Child(0);
+    SceneObject& button = Look::AddRowButton(row, "badge of the event", showMissions).object();
+    AddHoverName(button, "dashboard_missions");
+    SceneObject& face = button.Child(0);
     face.Get<HorizontalLayout>()->SetPadding({.left = 8, .right = 8, .top = 4, .bottom = 4});
     AddBadgeOfRank(face, *EventRun::Playing());
     if (EventRun::ChallengeLevel() > 1)

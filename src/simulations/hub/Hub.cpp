@@ -116,7 +116,7 @@ const RegisterTemplate hub("ui/UniverseBubbleUI", AddBubbles);
 
 // The picture of an event fills its banner. The words need a dark ground, which fades away to the right.
 void AddShade(SceneObject& bubble, float height) {
-    constexpr float WIDTH = 300;
+    constexpr float WIDTH = 340;
     CanvasRect& rect = AddRect(bubble, "shade").PlaceAt(LEFT, {WIDTH / 2, 0}, {height, WIDTH}).SetPivot(CENTER);
     rect.object().SetRotation(glm::angleAxis(glm::radians(90.0f), Vector3(0, 0, 1)));   // its top lies on the left
     Image& shade = rect.object().Add<Image>();

@@ -28,6 +28,7 @@
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/SmallWidgets.h"
 #include "ui/kit/UIButtonBase.h"
 
 using namespace engine;
@@ -92,6 +93,7 @@ void UIProgbarItem::Build() {
     btnInfo = &AddRect(object(), "info").PlaceAt(TOP_RIGHT, {-BUTTON - GAP + 3, -2}, {28, 26}).object();
     Look::MakePressable(*btnInfo, [this] { ShowItemDetails(); }).object().Add<TouchArea>();
     btnInfoIMG = &Look::AddIcon(*btnInfo, FindSprite("ui/icons/info"), 16, Look::NOTE);
+    AddHoverName(*btnInfo, "d_its_cards");
 
     btnBuy = BuyButton::Add(object(), "buy", [this] {
         if (!buying.EndWithTap() && itemInfo) buyItem(true);

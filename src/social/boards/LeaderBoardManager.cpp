@@ -16,6 +16,7 @@
 #include "social/rules/profile/HighScore.h"
 #include "social/rules/profile/OwnProfile.h"
 #include "ui/hud/AbstractDashboard.h"
+#include "ui/kit/SmallWidgets.h"
 
 namespace game {
 
@@ -40,9 +41,10 @@ public:
         first = isEvent ? &AddWideTab(row, "l_research_race", [this] { board->ShowResearchRaceInfo(); })
                         : &AddWideTab(row, "w_tab_leaderboard", [this] { board->DisplayLeaderboardAroundPlayer(); });
         friends = &AddWideTab(row, "w_tab_friends", [this] { board->DisplayLeaderboardFollowing(); });
-        Look::AddTab(
+        UIToggleButton& about = Look::AddTab(
             row, "about the board", FindSprite("ui/icons/info"),
             isEvent ? ProfilePanels::ShowResearchRaceAboutMessage : ProfilePanels::ShowAboutProgressionMessage);
+        AddHoverName(about.object(), isEvent ? "l_research_race" : "w_rp");
         firstView = isEvent ? COHORT : AROUNDPLAYER;
         // Elsewhere the view that was chosen last stays, unless it is the race of an event that was left.
         if (isEvent || *LeaderBoardManager::currentleaderboardActiveview == COHORT)

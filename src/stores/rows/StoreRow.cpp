@@ -26,6 +26,7 @@
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/SmallWidgets.h"
 #include "ui/navigation/GamepadNavExperiment.h"
 
 using namespace engine;
@@ -98,6 +99,10 @@ void UIZorivezivItem::Build(Form form) {
         textIncomeRate = &Look::AddPlain(body, 13);
         Look::PlaceLine(textIncomeRate->rect(), 27, 17, wordsFrom, wordsTo);
         textIncomeIncreaseFromPurchase = &Look::AddPlain(body, 12);
+        // The longest amounts come near the sign beside them, rather than lose their unit in a second line.
+        TextStyle inOneLine = textIncomeIncreaseFromPurchase->Style();
+        inOneLine.wraps = false;
+        textIncomeIncreaseFromPurchase->SetStyle(inOneLine);
         Look::PlaceLine(textIncomeIncreaseFromPurchase->rect(), 44, 16, wordsFrom, BUTTON + 38);
         textOwned = &Look::AddChip(lens->object(), "owned", Look::GLASS.Times(1.5f));
         textOwned->SetStyle({.size = 12, .color = Look::LIFE, .bold = true, .wraps = false});
@@ -107,6 +112,7 @@ void UIZorivezivItem::Build(Form form) {
         btnInfo = &AddRect(body, "info").PlaceAt(BOTTOM_RIGHT, {-BUTTON - GAP, 2}, {30, 28}).object();
         Look::MakePressable(*btnInfo, [this] { showInfo(); }).object().Add<TouchArea>();
         Look::AddIcon(*btnInfo, engine::FindSprite("ui/icons/info"), 16, Look::NOTE);
+        AddHoverName(*btnInfo, "lte_math_r_statistics");
     } else {
         textEffect = &AddLines(body, Look::TEXT);
         Look::PlaceLine(textEffect->rect(), EFFECTS_FROM, form == Form::Level ? FOUR_LINES : TWO_LINES, wordsFrom,

@@ -44,12 +44,19 @@ protected:
         PrizeSegments::Grant(PrizeSegments::Read(file)[0]);
     }
 
+    static void EarnSomething(bool earns) {
+        ItemInfo::FindItem("item_amino_acid").SetOwned(earns);
+        Calculator::SetRateCache();
+    }
+
     void WinInTheCalendar(const Reward& reward) {
         DailyRewards& calendar = DailyRewards::instance();
         calendar.usesWeeklySchedule = false;
         calendar.rewards = {{reward.kind, 3}};
         clock.PassUtc(86400_s);
+        EarnSomething(true);   // so that an hour of income is worth something
         EXPECT_TRUE(calendar.ClaimPrize());
+        EarnSomething(false);
     }
 
     static void WinByCode(const Reward& reward) {
