@@ -9,6 +9,7 @@
 #include "presentation/audio/AudioController.h"
 #include "rewards/gifts/RewardFlight.h"
 #include "rewards/rules/Grants.h"
+#include "stores/shop/VaradodizShop.h"
 #include "text/CurrencyTexts.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
@@ -115,6 +116,7 @@ void GrantShow::Show(const Grant& grant) {
 
     Flight flight = FlightOf(grant);
     if (flight.sound) AudioController::getSingleton().PlayOneOfMany(flight.sound);
+    if (grant.kind == Varadodiz && !VaradodizShop::IsKnown()) return;   // they have no counter yet
     int count = int(Min(flight.count, MOST_ICONS).ToDouble());
     if (count < 1) return;
     Duration delay = grant.reason == Grant::Reason::Mission ? 0_s : AFTER_THE_PANEL;

@@ -317,7 +317,7 @@ void BankGroupUI::OnFrame() {
     Cry fromBars = hasBars ? Calculator::ProgIncomePerSecond() + Bars::IncomeOfSupercharges() : Cry();
     bool isInEngine = GameController::currentViewID == GameViewID::ASCENSION;
     for (auto& [currency, view] : views) {
-        bool isKnown = currency->type != CurrencyType::PREMIUM || VaradodizShop::IsKnown() || bank.c > 0;
+        bool isKnown = currency->type != CurrencyType::PREMIUM || VaradodizShop::IsKnown();
         if ((currency->bank == Bank::OF_ENGINE) != isInEngine || !isKnown) {
             view->object().SetActive(false);
             continue;
