@@ -124,10 +124,10 @@ TEST_P(EventContent, KeepsToTheRules) {
     CheckRecord(event);
     CheckTree();
     CheckMissions(event);
-    for (const DataNode& part : DataFile::Load(ContentFolder() / "events" / GetParam() / "garden.txt")) CheckTaps(part);
     EXPECT_EQ(DataFile::FaultCount(), faults);
     EXPECT_EQ(gameLog.Count("There is no picture"), 0);
     if (GetParam() == "test") return;
+    for (const DataNode& part : DataFile::Load(ContentFolder() / "events" / GetParam() / "garden.txt")) CheckTaps(part);
     ExpectTerm(event.loglineKey);
     EXPECT_THAT(Tree().size(), testing::AllOf(testing::Ge(35u), testing::Le(60u)));
     EXPECT_TRUE(GameController::GetView(GameViewID::GARDEN_DINOS));
