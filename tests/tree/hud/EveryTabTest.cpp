@@ -2,6 +2,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/TextField.h"
 #include "events/rules/EventSchedule.h"
+#include "items/ItemInfo.h"
 #include "support/WholeGame.h"
 #include "support/WithoutMarkup.h"
 #include "ui/UIManager.h"
