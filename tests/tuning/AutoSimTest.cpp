@@ -68,6 +68,15 @@ TEST_F(PlayingByItself, TheLastRoundIsCutShortAndBuysNothing) {
     EXPECT_EQ(std::pair(run.rounds.size(), ends), std::pair(size_t(1), 1));
 }
 
+TEST_F(PlayingByItself, PlaysOnUntilItsTimeIsUpAlsoWhenNothingCanBeBought) {
+    AutoSim run;
+    LeaveOnly(run, "nothing");
+    run.maxTime = 100;
+    run.StartAutoSim();
+    run.Step();
+    EXPECT_EQ(TimeManager::instance().totalTimePlayed, 100_s);
+}
+
 TEST_F(PlayingByItself, AWaitThatIsTooLongBecomesAnAbsence) {
     "item_amino_acid"_item->SetOwned(5);
     "item_earth"_item->baseCost = Cry::MakeA(1e6);

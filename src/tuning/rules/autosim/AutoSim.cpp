@@ -139,7 +139,7 @@ bool AutoSim::MayGoOffline(double after) const {
     return (simMode == COMPLETE || simMode == BUY) && simTime + after > settings.windUpTime;
 }
 
-// None when no purchase is possible.
+// None when no purchase is possible, and no time was set for which to play on without one.
 std::optional<SimRound> AutoSim::RunOnlineRound() {
     static ProfileLabel label("OnlineRound");
     ProfileScope scope(label);
@@ -150,12 +150,12 @@ std::optional<SimRound> AutoSim::RunOnlineRound() {
 
     Cry taps = TapsOfOneSecond(), income = currentIncomePerSecond + taps;
     PotentialPurchase purchase = OptimalNext(income);
-    if (!purchase) return {};
+    if (!purchase && !maxTime) return {};
     if (takesTooLong(purchase)) {
         purchase = OptimalNext(income, CurrencyOf(purchase));
         if (!purchase || takesTooLong(purchase)) return RunOfflineRound(settings.offlineTime);
     }
-    if (maxTime && simTime + purchase.time > *maxTime) {
+    if (maxTime && (!purchase || simTime + purchase.time > *maxTime)) {
         double left = *maxTime - simTime;
         Cry earned = PassOnline(left, {});
         simTime = *maxTime;
