@@ -3,6 +3,7 @@
 #include "achievements/rules/AchievementClaims.h"
 #include "chamber/rules/ChamberGlitches.h"
 #include "chamber/rules/FutureBreach.h"
+#include "chamber/semblance/rules/SemblanceSuggestion.h"
 #include "core/GameScene.h"
 #include "dinosaurs/rules/Dinosaurs.h"
 #include "economy/Calculator.h"
@@ -56,8 +57,11 @@ public:
     bool IsSetBack() const { return setBackAt.has_value(); }
 
     void Follow() {
+        // Once the engine has sold all it has, a run needs no end.
+        if (SemblenceSuggestion::entropySug() || SemblenceSuggestion::ideaSug())
+            chronicle.NoteMost("longest_run", chronicle.Days() - runBeganAt);
         if (std::exchange(reboots, Calculator::GetMainSimPrestigeCount()) != reboots) {
-            chronicle.NoteMost("longest_run", chronicle.Days() - std::exchange(runBeganAt, chronicle.Days()));
+            runBeganAt = chronicle.Days();
             if (!setBackAt) setBackAt = chronicle.Days(), incomeToRegain = income;
         }
         income = Calculator::CalculateAddedIncome(1).b;
@@ -94,7 +98,10 @@ protected:
     static constexpr double HOUR = 3600;
 
     void PlayToTheEnd(double mostDays);
+    // Tests what was measured against the plan: all of it, or these lines.
+    void ExpectAsPlannedInWeeks(const std::vector<std::string>& names = {});
 
+    bool visitsOtherWorlds = true;
     std::unique_ptr<Chronicle> chronicle;
     std::map<std::string, double> varadodiz;   // by source
 
@@ -129,7 +136,9 @@ private:
     bool areModulesTried = false;
 };
 
+// The limits hold whatever the dice throw: --gtest_random_seed=5 plays another life, and ./bench luck plays eight.
 void PlayThroughOneSave::PlayToTheEnd(double mostDays) {
+    engine::random().Seed(uint64_t(std::max(GTEST_FLAG_GET(random_seed), 1)));
     clock.StartAt(engine::TimePoint::Date(2026, 1, 1) + engine::Duration::Seconds(18 * HOUR));
     chronicle = std::make_unique<Chronicle>();
     reboots.emplace(*chronicle);
@@ -159,7 +168,7 @@ void PlayThroughOneSave::LookIn() {
     PlayMain(SomebodyWhoLooksIn::VISIT);
     std::vector<SimulationOrigin> open;
     for (SimulationOrigin world : {Dinosaurs, Beyond, Event})
-        if (IsWorldOpen(world)) open.push_back(world);
+        if (visitsOtherWorlds && IsWorldOpen(world)) open.push_back(world);
     for (SimulationOrigin world : open) PlayElsewhere(world);
     if (chronicle->Knows("k_optimized_human")) return;
     chronicle->notes["dead_visits"] += !isWorthIt;
@@ -199,6 +208,12 @@ void PlayThroughOneSave::FindPlaceOnTheBoard() {
     SegmentedLeaderboardManager& board = *SegmentedLeaderboardManager::instance();
     if (board.GetScore() >= SegLeaderboardValues::leastScore && !EventRun::IsOver())
         PassUntil([&] { return board.IsReady(); });
+}
+
+void PlayThroughOneSave::ExpectAsPlannedInWeeks(const std::vector<std::string>& names) {
+    engine::DataFile plans = PlannedPace();
+    for (const engine::DataNode& plan : std::ranges::find(plans, "weeks", &engine::DataNode::Key)->Children())
+        if (names.empty() || std::ranges::count(names, plan.Key())) ExpectAsPlanned(plan, chronicle->notes);
 }
 
 // -- What the player met
@@ -316,9 +331,13 @@ TEST_F(PlayThroughOneSave, GoesAsPlannedFromTheFirstMoleculeToTheEndOfTheBeyond)
     notes["days_of_beyond"] = notes["s_limit_of_knowledge"] - notes["beyond"];
 
     for (const auto& [source, amount] : varadodiz) fmt::print("Varadodiz of {}: {:.0f}\n", source, amount);
-    engine::DataFile plans = PlannedPace();
-    for (const engine::DataNode& plan : std::ranges::find(plans, "weeks", &engine::DataNode::Key)->Children())
-        ExpectAsPlanned(plan, notes);
+    ExpectAsPlannedInWeeks();
+}
+
+TEST_F(PlayThroughOneSave, RebootsStayWorthItForWhoeverLeavesTheOtherWorldsAlone) {
+    visitsOtherWorlds = false;
+    PlayToTheEnd(20);
+    ExpectAsPlannedInWeeks({"longest_run", "climb_back", "longest_climb_back"});
 }
 
 }   // namespace game
