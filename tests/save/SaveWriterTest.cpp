@@ -145,6 +145,22 @@ TEST_F(SaveFiles, HaveTheirFolderMadeAgainWhenItIsRemoved) {
     EXPECT_EQ(Files(), (std::vector<std::string>{"lock", "savedGames.gd"}));
 }
 
+TEST_F(SaveFiles, AreWrittenByAGameWithoutAPlaceForItsLog) {
+    auto play = [&] {
+        engine::application().isHeadless = true;
+        for (int place : {0, 1, 2}) close(place);
+        bool isRight = engine::application().Start().empty();
+        fmt::print(stderr, "A line of the log\n");
+        isRight &= WriteSaveSlotToFile(SaveSlot1, Numbered(1));
+        _exit(isRight ? 0 : 1);
+    };
+    pid_t game = fork();
+    if (game == 0) play();
+    int status = 1;
+    waitpid(game, &status, 0);
+    EXPECT_EQ(status, 0);
+}
+
 // Two machines can share a folder, and know nothing of each other's locks.
 TEST_F(SaveFiles, OfAGameThatBeganElsewhereAreNotOverwritten) {
     auto play = [&] {

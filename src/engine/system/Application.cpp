@@ -38,6 +38,14 @@ std::filesystem::path DefaultDataFolder() {
     return std::filesystem::path(home && *home ? home : ".") / ".local/share/deep-time";
 }
 
+// Whoever started the program may have closed its input, output or log. The next file that it opens would take that
+// place, and be written over by the log.
+void FillStandardPlaces() {
+    int file = 0;
+    while (file >= 0 && file <= STDERR_FILENO) file = open("/dev/null", O_RDWR);
+    if (file >= 0) close(file);
+}
+
 // The disk of a folder. If the folder is gone, the disk on which it would be made again.
 uint64_t DiskOf(std::filesystem::path folder) {
     struct stat status{};
@@ -134,6 +142,7 @@ void Application::MoveTo(std::filesystem::path folder) {
 }
 
 std::string Application::Start() {
+    FillStandardPlaces();
     if (!RegistrationFaults().empty()) return fmt::format("{}", fmt::join(RegistrationFaults(), "; "));
     std::signal(SIGXFSZ, SIG_IGN);   // a write beyond the size limit of files then fails, instead of ending the game
     std::string fault = ClaimDataFolder();
