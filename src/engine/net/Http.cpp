@@ -45,7 +45,8 @@ std::string Objection(const HttpRequest& request) {
 
 // Turns the request into the one that a redirect asks for. Answers why it isn't followed, or nothing.
 std::string Redirect(HttpRequest& request, long status, const std::string& target) {
-    if (status != 307 && status != 308) {
+    // An upload stays one, wherever it is sent: a page that was read in its place would pass for its success.
+    if (status != 307 && status != 308 && request.method != "PUT") {
         request.method = "GET";
         request.body.clear();
     }
@@ -106,7 +107,7 @@ public:
             std::string objection = isEndless ? "Too many redirects" : Redirect(transfer->request, status, target);
             if (objection.empty()) return false;
             response = NoConnection(objection);
-        } else if (status >= 400) {
+        } else if (status >= 300) {
             response.result = RequestResult::ProtocolError;
             response.error = fmt::format("HTTP {}", status);
         } else {

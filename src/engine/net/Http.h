@@ -21,7 +21,7 @@ enum class RequestResult : uint8_t {
     InProgress,
     Success,
     ConnectionError,       // there was no whole answer in time
-    ProtocolError,         // the status is 400 or above
+    ProtocolError,         // the status is 300 or above
     DataProcessingError,   // the reply is larger than allowed
 };
 

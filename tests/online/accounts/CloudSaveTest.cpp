@@ -94,12 +94,30 @@ TEST_F(CloudSave, IsReplacedByItselfOnlyWhenItIsOldAndBehind) {
 }
 
 TEST_F(CloudSave, IsNotTakenForMissingWhenTheServiceSaysNothing) {
-    for (const char* nothing : {"{}", "{ }\n", "null"}) {
+    for (const char* nothing : {"{}", "{ }\n", "null", R"({"message": "Internal server error"})"}) {
         Answer("GET", "saves-history-metadata", {.body = nothing});
         EXPECT_TRUE(CrossplatformSave::TryAutoSaveUpload());
         Settle();
         EXPECT_EQ(Uploads(), 0u) << nothing;
     }
+}
+
+TEST_F(CloudSave, IsStoredOnlyOnceTheStorageHasTakenTheFile) {
+    service.On("PUT", "/prod/file", Reply{301});
+    CrossplatformSave::UploadCurrentBackup(Noted());
+    Settle();
+    service.On("PUT", "/prod/file", Reply{301, "", {{"Location", "/prod/page"}}});
+    Answer("GET", "page", {.body = "Welcome"});
+    CrossplatformSave::UploadCurrentBackup(Noted());
+    Settle();
+    EXPECT_THAT(outcomes, ElementsAre(HasSubstr("HTTP 301"), HasSubstr("HTTP 404")));
+    EXPECT_THAT(Kept().metaData, testing::IsEmpty());
+
+    service.On("PUT", "/prod/page", Reply{200});
+    CrossplatformSave::UploadCurrentBackup(Noted());
+    Settle();
+    EXPECT_EQ(outcomes.back(), "ok");
+    EXPECT_EQ(Asked("PUT", "/page").back().body.size(), Kept().metaData[0].second.Number());
 }
 
 TEST_F(CloudSave, IsKeptWhenThePlayerStartsOverDuringAnUpload) {

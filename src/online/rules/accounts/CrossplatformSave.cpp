@@ -178,9 +178,11 @@ Until After(int seconds) {
 }   // namespace
 
 SavesMetaData SavesMetaData::FromJson(const Json& json) {
-    // Empty metadata would pass for an ancient copy without play time, which the next check writes over.
-    if (json.Members().empty()) throw JsonError("the metadata are empty");
-    SavesMetaData metaData{ReadCopy(json, json["dateUpdated"].Number(), "savedGames.gd")};
+    // An error that comes as a reply would pass for an ancient copy without play time, which the next check writes
+    // over.
+    double updated = json["dateUpdated"].Number();
+    if (updated <= 0) throw JsonError("the metadata have no date");
+    SavesMetaData metaData{ReadCopy(json, updated, "savedGames.gd")};
     for (const Json& older : json["saveFiles"].Elements()) {
         double created = older["dateCreated"].Number();
         metaData.saveFiles.push_back(ReadCopy(older, created, fmt::format("savedGames-{}.gd", created)));
