@@ -178,6 +178,24 @@ TEST_F(Home, AnEventsBoardsLastUntilItRunsAgain) {
     EXPECT_EQ(board("dino"), "0:2 v0");
 }
 
+TEST_F(Home, AClockThatWasWrongTakesNoScoreAwayAndKeepsNoneTooLong) {
+    constexpr Duration WEEK = 86'400_s * 7;
+    Player ada(*this, "a");
+    ada.Ask(EventScoreRequest{.score = 5, .group = 11, .board = "evt_seg_board_tea", .stats = {{"evt_prog", 5}}});
+    TimePoint played = now;
+    auto scoresAt = [&](TimePoint time) {
+        now = time;
+        return fmt::format("{}{}", Places(ada.Ask(GetLeaderboardRequest{"evt_seg_board_tea_global"})),
+                           Places(ada.Ask(GetLeaderboardRequest{"evt_prog"})));
+    };
+    EXPECT_EQ(scoresAt(played + WEEK * 30), "");
+    EXPECT_EQ(scoresAt(played), "0:5 0:5 ");
+    EXPECT_EQ(scoresAt(played - WEEK), "") << "it would win the place of a run that nobody has played";
+    EXPECT_EQ(scoresAt(played), "0:5 0:5 ");
+    EXPECT_EQ(scoresAt(played + WEEK), "0:5 ") << "the prize can still be collected";
+    EXPECT_EQ(scoresAt(played + WEEK * 3), "") << "it runs again";
+}
+
 TEST_F(Home, ADamagedFileIsKeptAsideAndAnyOtherLeftAlone) {
     WriteFile(file, std::string(5000, 'x'));
     Player ada(*this, "a");

@@ -121,10 +121,13 @@ void Board::Remove(const std::string& playerId) {
     database.Run("DELETE FROM scores WHERE board = ? AND player = ?", id, playerId);
 }
 
-void Board::BeginNewVersion() {
-    Create();
-    database.Run("DELETE FROM scores WHERE board = ?", id);
-    database.Run("UPDATE boards SET version = ? WHERE id = ?", ++version, id);
+// What is taken away stays in the file, under the negative number of its board.
+void Board::KeepOnly(TimePoint begin, TimePoint end) {
+    database.Run("UPDATE OR REPLACE scores SET board = ?1 WHERE board = -?1 AND reached >= ?2 AND reached < ?3", id,
+                 begin.Ticks(), end.Ticks());
+    if (database.Run("UPDATE OR REPLACE scores SET board = -?1 WHERE board = ?1 AND (reached < ?2 OR reached >= ?3)",
+                     id, begin.Ticks(), end.Ticks()))
+        database.Run("UPDATE boards SET version = ? WHERE id = ?", ++version, id);
 }
 
 }   // namespace game

@@ -33,7 +33,9 @@ public:
     void Write(const std::string& playerId, Merit merit, const std::vector<std::string>& scores,
                std::string_view metadata, engine::TimePoint now);
     void Remove(const std::string& playerId);
-    void BeginNewVersion();
+    // Takes away what was reached at another time. Scores of this time that an earlier call has taken away come back:
+    // the clock was wrong then.
+    void KeepOnly(engine::TimePoint begin, engine::TimePoint end);
 
 private:
     std::vector<Entry> Select(std::string_view which, const auto&... values) const;

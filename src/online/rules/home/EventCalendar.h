@@ -11,6 +11,7 @@ public:
 
     const std::vector<std::string>& Turn() const { return turn; }
     static int64_t WeekAt(engine::TimePoint time);   // below 0 before the first week
+    static engine::TimePoint StartOf(int64_t week);
     // The last week up to this one in which the event at this place of the turn began; below 0 if it never has.
     int64_t LastWeekOf(size_t place, int64_t week) const;
 
