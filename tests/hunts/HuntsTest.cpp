@@ -304,6 +304,31 @@ TEST_F(Hunts, TwentyFiveSecondsWithThePieEarnPiDay) {
     EXPECT_TRUE(Item("achievement_pi_day").OwnsAnyAmountOf());
 }
 
+TEST_F(Hunts, ThePieIsThereOnThePlayersOwnFourteenthOfMarch) {
+    auto use = [](const char* zone) {
+        setenv("TZ", zone, true);
+        tzset();
+    };
+    use("WEST8");   // eight hours behind UTC
+    OpenOn(TimePoint::Date(2026, 3, 14), {});
+    auto isThere = [&] {
+        for (GameViewID view : {TREE, EARTH}) {
+            GameController::LoadView(view);
+            Pass(3, 0.25);
+        }
+        const SceneObject* pie = InView("pie");
+        return pie && pie->IsActive();
+    };
+    EXPECT_FALSE(isThere()) << "it is the 13th, at five in the afternoon";
+    clock.PassUtc(3600_s * 8);
+    EXPECT_TRUE(isThere());
+    clock.PassUtc(3600_s * 22);
+    EXPECT_TRUE(isThere()) << "at eleven in the evening";
+    clock.PassUtc(3600_s * 2);
+    EXPECT_FALSE(isThere());
+    use("UTC0");
+}
+
 struct HidingPlaces : Hunts, testing::WithParamInterface<Hunt& (*)()> {};
 
 TEST_P(HidingPlaces, CanBeTappedInFullGardens) {
