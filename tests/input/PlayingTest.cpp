@@ -2,6 +2,7 @@
 #include "beyond/rules/DispatchManager.h"
 #include "boosts/prizes/FlyingPrizeView.h"
 #include "boosts/prizes/ShootingStars.h"
+#include "chamber/semblance/SemblanceAvatar.h"
 #include "chamber/view/ChamberEntry.h"
 #include "chamber/view/ChamberView.h"
 #include "core/Constants.h"
@@ -236,6 +237,22 @@ TEST_F(Gamepad, StepsThroughTheChambersNodesAndLeaves) {
     EXPECT_FALSE(GameViewMapRoom::CurrentInfo());
     Push(East, 1);
     EXPECT_EQ(View(), GameViewID::TREE);
+}
+
+TEST_F(Gamepad, HasTheWorldBackWhenTheSemblanceHasSpoken) {
+    PlayInTheTree();
+    auto& semblance = RuzizudedAvatar::AddTo(GameController::CurrentView()->object());
+    bool hasSpoken = false;
+    semblance.StartRoutine([](RuzizudedAvatar& speaker, bool& ends) -> Routine {
+        co_await speaker.Talk("You are here.", RuzizudedAvatar::NO_LIMIT, true, true);
+        ends = true;
+    }(semblance, hasSpoken));
+    Pass(0.5);
+    EXPECT_FALSE(IsInTheWorld());
+    PressOnUntil([&] { return hasSpoken; });
+    Calculator::GivePayment(Cry::MakeA(100));
+    Push(South);
+    EXPECT_TRUE(Has("item_earth"));
 }
 
 TEST_F(Gamepad, ReachesEveryOpenTileOfTheRealTrees) {

@@ -20,11 +20,16 @@ struct ScaledLikeUI final : Component {
     }
 };
 
-// The cutscene reads the controller itself, so the driver must not press it a second time.
+// The cutscene reads the controller itself, so the driver must not press it a second time. Once all is hidden here, the
+// world has the controller again.
 struct TakesController final : Component {
     std::unique_ptr<GamepadNavExperiment::CustomBackgroundTap> listener;
 
-    void OnEnable() override { listener = GamepadNavExperiment::RegisterCustomBackgroundTap({}, true); }
+    void OnFrame() override {
+        bool shows = std::ranges::any_of(object().Children(), [](const auto& part) { return part->IsActive(); });
+        if (!shows) listener = nullptr;
+        else if (!listener) listener = GamepadNavExperiment::RegisterCustomBackgroundTap({}, true);
+    }
     void OnDisable() override { listener = nullptr; }
 };
 
