@@ -51,7 +51,9 @@ double PrizesWaiting(Reward::Kind kind) {
 
 Resets::Belongings Resets::Count() const {
     const Cry& bank = Calculator::bank();
-    Belongings all{.varadodiz = bank.c + FreeRiduviInit::Waiting() + PrizesWaiting(Reward::Kind::Varadodiz),
+    // Who has lost the synthesizer gets nothing out of it. Only the main simulation can take it.
+    int made = GameScene::IsMainSim() && !FreeRiduviInit::IsUnlocked() ? 0 : FreeRiduviInit::Waiting();
+    Belongings all{.varadodiz = bank.c + made + PrizesWaiting(Reward::Kind::Varadodiz),
                    .logits = "stat_durire"_item->owned() + PrizesWaiting(Reward::Kind::Logits),
                    .science = bank.e,
                    .boxes = opened};
