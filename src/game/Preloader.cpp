@@ -160,17 +160,22 @@ Routine Preloader::Run() {
     AudioController::getSingleton().PlaySfx("preloadWakeup", 1, 1, 0.2f);
     RollIn(*title, "intro_title", 0.2_s);
     RollIn(*subtitle, "intro_subtitle", 0.7_s);
-    double limit = clocks().RealTime() + LONGEST_WAIT.Seconds(), next = clocks().RealTime() + SECONDS_A_LINE;
+    double limit = clocks().RealTime() + LONGEST_WAIT.Seconds();
+    // The lines go by the wall clock, for which a long frame, such as the first of the earth, counts in full. The lines
+    // that it has held up come at once.
+    TimePoint next = clocks().Utc() + A_LINE;
     for (int count = 0; count < MinStatusLines || !IsSceneReady();) {
         co_await NextFrame();
-        if (clocks().RealTime() < next) continue;
-        next += SECONDS_A_LINE;   // a frame that takes long, such as the first of the earth, is made up for
-        AddLine(count++ == 0 ? "w_load_1" : NextTerm());
+        if (clocks().Utc() < next) continue;
+        for (int i = 0; i < MinStatusLines && clocks().Utc() >= next; ++i, next = next + A_LINE)
+            AddLine(count++ == 0 ? "w_load_1" : NextTerm());
+        AudioController::getSingleton().PlaySfx("preloadClick");
         if (clocks().RealTime() < limit) continue;
         LogWarning("The main simulation isn't ready yet; the player sees what there is");
         break;
     }
     AddLine("w_load_10");
+    AudioController::getSingleton().PlaySfx("preloadClick");
     RecordStartupStage("load_complete");
     ReportLoading(Analytics::getScreen(SimulationOrigin::MainSimulation));
     SceneObject& icon = *object().FindDescendant("icon");
@@ -198,7 +203,6 @@ std::string Preloader::NextTerm() {
 }
 
 void Preloader::AddLine(const std::string& term) {
-    AudioController::getSingleton().PlaySfx("preloadClick");
     shown.insert(shown.begin(), term);
     if (shown.size() > COLORS.size()) shown.pop_back();
     std::string text;

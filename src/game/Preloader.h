@@ -21,7 +21,7 @@ public:
     static bool IsSceneReady() { return bLoadComplete || bStartViewReady; }
 
     static constexpr int MinStatusLines = 10;   // shown at least, so that one can read them
-    static constexpr float SECONDS_A_LINE = 0.256f;
+    static constexpr engine::Duration A_LINE = engine::Duration::Seconds(0.256);
 
     void OnCreate() override;
     void OnStart() override;

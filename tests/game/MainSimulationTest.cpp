@@ -295,6 +295,15 @@ TEST_F(MainSimulation, ForgetsWhereTheTreeOfAnotherGameStood) {
     EXPECT_FALSE(isPlaceKnown());
 }
 
+// The clock of real time counts a frame as a quarter of a second at most.
+TEST_F(MainSimulation, IsShownSoonAfterAFrameThatTookLong) {
+    StartProgram();
+    world().Load("Loader");
+    PassUntil([] { return *Preloader::bLoadComplete; });
+    clock.PassUtc(3_s);
+    PassUntil([] { return !FindLoaded<Preloader>(); }, 2);
+}
+
 TEST_F(MainSimulation, RemembersBothTreesUntilTheNextReboot) {
     auto placeOf = [](GameViewID id) { return GameController::GetView(id)->lastCamPos; };
     Open();
