@@ -1,11 +1,13 @@
 #include "Play.h"
 
+#include "core/Constants.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "core/Room.h"
 #include "economy/Calculator.h"
 #include "engine/base/EnumNames.h"
 #include "engine/input/Input.h"
+#include "engine/render/Gpu.h"
 #include "engine/scene/Scene.h"
 #include "engine/system/Application.h"
 #include "engine/system/Devices.h"
@@ -49,7 +51,10 @@ void Play::Follow(Routine routine) {
         engine::input().BeginFrame();
         window->TakeEvents();
     });
-    ScopedConnection draw = loop().OnDraw.Connect([this] { window->DrawFrame(); });
+    ScopedConnection draw = loop().OnDraw.Connect([this] {
+        window->DrawFrame();
+        glFinish();   // a display would make the game wait, too; without it, pictures pile up
+    });
     RoutineHandle followed = StartRoutine(std::move(routine));
     ScopedConnection end = loop().OnLayout.Connect([followed] {
         if (!followed.IsRunning()) application().Quit();
@@ -91,7 +96,8 @@ std::string Play::Place() {
 void Play::OwnEverything() {
     for (auto& [id, item] : ItemInfo::items()) {
         if (item->IsErrorItem() || !item->IsSoldInTree() || item->origin != GameScene::Simulation()) continue;
-        item->SetOwned(Max(item->BigOwned(), item->IsGenerator() ? 100 : 1));
+        bool isCard = item->nodeType == NodeType::MANAGER;
+        item->SetOwned(Max(item->BigOwned(), isCard ? Constants::MAX_CARD_RANK : item->IsGenerator() ? 100 : 1));
         item->didShowCutscene = true;
     }
     Calculator::InvalidateGameplayCaches();
