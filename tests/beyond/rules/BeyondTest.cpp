@@ -86,8 +86,13 @@ TEST_F(BeyondRules, EachRankBringsItsBodiesAndOwnsTheOneThatItsFlightStartsFrom)
     std::set<std::string, std::less<>> brought;
     for (int rank = 1; rank <= Beyond::LAST_RANK; ++rank) {
         Item("stat_beyond_rank").SetOwned(rank);
-        for (const Mission& mission : Missions().rankRule[size_t(rank - 1)].missions)
+        std::set<std::tuple<Mission::MissionType, std::string, double>> asked;
+        for (const Mission& mission : Missions().rankRule[size_t(rank - 1)].missions) {
             if (mission.prizeType == Reward::Kind::Unlock) brought.insert(mission.prizeID);
+            bool isNew = asked.emplace(mission.type, mission.reqItemId.Id(), mission.reqAmount).second;
+            EXPECT_TRUE(isNew || mission.type == Mission::MissionType::Cost)
+                << "rank " << rank << " asks twice for " << mission.reqItemId.Id();
+        }
         for (const ItemInfo* body : Bars::All())
             EXPECT_EQ(brought.contains(body->type), body->HasRequiredRank()) << rank << " " << body->type;
         EXPECT_TRUE(brought.contains(Beyond::TargetOf(rank))) << rank;
