@@ -6,6 +6,7 @@
 #include "online/rules/news/GameNewsManager.h"
 #include "online/rules/news/PatchNotesController.h"
 #include "support/Outside.h"
+#include "support/Speaking.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
@@ -117,6 +118,22 @@ story here 2026-01-03
     EXPECT_THAT(Listed(), Contains("tomorrow"));
     EXPECT_TRUE((NewsItemData{.audience = "beta"}.IsMeantFor(false)));
     EXPECT_FALSE((NewsItemData{.audience = "prod"}.IsMeantFor(false)));
+}
+
+TEST_F(News, SpeakThePlayersLanguageAlsoAfterTheProfileWasDeleted) {
+    for (const char* profile : {"first", "next"}) {
+        SCOPED_TRACE(profile);
+        StartProgram();
+        Speaking german("de");
+        GameNewsManager::LeaveTutorial();
+        Arrive();
+        EXPECT_THAT(Listed(), Contains("why_reboot"));
+        const std::vector<NewsItemData>& stories = Manager().NewsItems();
+        EXPECT_EQ(std::ranges::find(stories, "why_reboot", &NewsItemData::NewsId)->Title, "Wenn es langsamer wird");
+        BackendLogin::DeletePlayer();
+        Pass(1);
+        Close();
+    }
 }
 
 TEST_F(News, AStoryThatCannotBeReadIsSkipped) {
