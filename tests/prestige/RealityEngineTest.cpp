@@ -23,6 +23,7 @@
 #include "prestige/rules/ResearchChips.h"
 #include "save/SaveFile.h"
 #include "save/SaveSystem.h"
+#include "stores/shop/VaradodizShop.h"
 #include "support/Goods.h"
 #include "support/Rebooting.h"
 #include "support/WholeGame.h"
@@ -359,6 +360,7 @@ TEST_F(RealityEngine, ResetsTheSimulationFromItsToolboxOnlyAfterTwoYeses) {
     PassUntil([] { return !TransitionUI::IsUnderWay(); });
     EXPECT_EQ("stat_main_simulation_reset_count"_item->owned(), 1);
     EXPECT_TRUE(MegaResetLogic::IsRewardAvailable());
+    EXPECT_TRUE(VaradodizShop::IsKnown()) << "what the player has kept stays in sight";
 }
 
 TEST_F(RealityEngine, IsExplainedOnceByItsEntryOnTheTreeAndByItsPages) {

@@ -38,7 +38,11 @@ const std::map<std::string_view, bool (*)()> TABLE = {
          return !GameScene::IsMainSim() || Has("achievement_building_blocks_of_life"_item) ||
                 Calculator::HasPrestigedMainSim();
      }},
-    {"Varadodiz bank", [] { return Calculator::HasPrestigedMainSim() || Has("item_eukayoitc_cell"_item); }},
+    {"Varadodiz bank",
+     [] {
+         return Calculator::HasPrestigedMainSim() || Has("item_eukayoitc_cell"_item) ||
+                Has("stat_main_simulation_reset_count"_item);   // a reset leaves the player their Varadodiz
+     }},
 
     // --- Gates that no scene uses yet
     {"main simulation", [] { return GameScene::IsMainSim(); }},
