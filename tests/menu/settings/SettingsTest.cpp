@@ -5,12 +5,14 @@
 #include "engine/canvas/Slider.h"
 #include "engine/canvas/Toggle.h"
 #include "engine/render/Screen.h"
+#include "game/Preloader.h"
 #include "input/NavigableContainerModule.h"
 #include "menu/settings/ButtonToggleMenuCategory.h"
 #include "menu/settings/Credits.h"
 #include "menu/settings/UIPauseMenu.h"
 #include "presentation/UIQualitySettings.h"
 #include "presentation/audio/AudioController.h"
+#include "save/DeleteSave.h"
 #include "support/Speaking.h"
 #include "support/Stage.h"
 #include "support/WholeGame.h"
@@ -155,7 +157,7 @@ protected:
     Speaking english{"en"};
 };
 
-TEST_F(AllSettings, AreThereAgainAfterTheGameWasClosed) {
+TEST_F(AllSettings, StayWhenTheGameIsClosedAndAreTheUsualOnesForANewGame) {
     struct Change {
         void operator()(Slider& slider) const { slider.SetValue(std::lerp(slider.Min(), slider.Max(), 0.3f)); }
         void operator()(Toggle& toggle) const { toggle.SetOn(!toggle.IsOn()); }
@@ -174,6 +176,12 @@ TEST_F(AllSettings, AreThereAgainAfterTheGameWasClosed) {
     Close();
     Open();
     EXPECT_EQ(Visit(onlyLook), chosen);
+
+    ASSERT_TRUE(DeleteSave::Delete());
+    PassUntil([] { return FindLoaded<Preloader>(); });
+    PassUntil([] { return !FindLoaded<Preloader>(); });
+    english.Switch("en");   // as the desktop does; a test doesn't ask it
+    EXPECT_EQ(Visit(onlyLook), before);
 }
 
 TEST_F(Settings, ShowTheirEndToWhoeverLooksForTheSaves) {

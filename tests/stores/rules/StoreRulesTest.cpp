@@ -271,6 +271,21 @@ TEST_F(StoreRules, WarpsBoughtUnderAClockFarAheadComeBackAsUsual) {
 
 // -- The synthesizer
 
+TEST_F(StoreRules, TheSynthesizerSaysWhenItWillBeFullAlsoAfterItWasImproved) {
+    BuildSynthesizer();
+    ItemInfo& speed = Item("a_varadodiz_speed_8");
+    speed.SetOwned(0);
+    upgradeStats().MarkStale();
+    Synthesizer::Init();
+    Synthesizer::ResetTimer();
+    int before = Synthesizer::TimeTillMax(), told = 0;
+    ScopedConnection hearing = Synthesizer::OnFullIn.Connect([&](int seconds) { told = seconds; });
+    Calculator::SetBank(speed.cost());
+    ASSERT_TRUE(Calculator::BuyItem(speed));
+    EXPECT_LT(Synthesizer::TimeTillMax(), before);
+    EXPECT_EQ(told, Synthesizer::TimeTillMax());
+}
+
 TEST_F(StoreRules, TheSynthesizerKeepsThePartOfAChargeThatItHasMade) {
     BuildSynthesizer();
     ASSERT_EQ(Synthesizer::riduviMaxTicks(), 3);
