@@ -124,6 +124,14 @@ TEST_F(Money, APrizeThatNobodyClaimedIsPaidAfterTheEnd) {
     }
 }
 
+TEST_F(Money, APrizeThatNobodyClaimedIsPaidBeforeTheChallenge) {
+    StartRules("money");
+    double cubes = Calculator::bank().c;
+    for (size_t machine = 0; machine < MACHINES; ++machine) FillAndDeposit(machine);
+    EventRun::EnhanceSimulation();
+    EXPECT_EQ(Calculator::bank().c, cubes + 5);
+}
+
 TEST_F(Money, ThePrizeTakesAllFourAndPaysFiveCubesOnceARun) {
     StartRules("money");
     const double cubes = Calculator::bank().c;

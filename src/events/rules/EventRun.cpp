@@ -14,6 +14,7 @@
 #include "events/rules/EventSchedule.h"
 #include "events/rules/GardenProgress.h"
 #include "events/rules/ImportedTree.h"
+#include "events/rules/MoneyRoom.h"
 #include "events/rules/PossibleRewards.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRows.h"
@@ -270,6 +271,7 @@ int eventProgress() {
 // -- Beginning anew
 
 void EnhanceSimulation() {
+    MoneyRoom::ClaimPrize();   // if one waits, the wipe would take it
     Grants::GiveUnseen(Reward::Kind::EventScore, GetRewardAmountEnhanceSim());
     "stat_enhancement_level"_item->SetOwned(ChallengeLevel() + 1);
     WipeProgress({NodeType::BASE, NodeType::PROGRESS_BAR}, Badges::StayInSight);
