@@ -338,6 +338,7 @@ std::string ShareText(const ItemInfo& item) {
 // Most upgrades of the reality engine have a text of their own. The text of the engine itself tells of the run that the
 // engine would end.
 void DescribeUpgrade(ItemCard& card, const ItemInfo& item) {
+    if (item.category != ASCENSION) return;
     if (const std::string* term = ItemDefs::FindAscensionExplanation(item.type)) card.description = Get(*term);
     if (std::string share = ShareText(item); !share.empty()) card.explanation += "\n" + share;
     if (item.type != "a_ascension"_id) return;
@@ -350,6 +351,7 @@ void DescribeUpgrade(ItemCard& card, const ItemInfo& item) {
 }
 
 void DescribeConstellation(ItemCard& card, const ItemInfo& item) {
+    if (!item.ContainsMetaTag(BEYOND_CONSTELLATION)) return;
     card.category = Get("s_constellation");
     card.gate.reset();
     card.explanation =
@@ -367,6 +369,72 @@ void DescribeStoreEntry(ItemCard& card, const ItemInfo& item) {
     Cry cost = item.cost();
     card.price = cost.c > 0 ? riduviText + MakeReadableNumber(cost.c) : logitCurrencyText + MakeReadableNumber(cost.a);
     card.priceColor = PriceColor(item, Artifacts::CanAfford(item));
+}
+
+void DescribeDispatch(ItemCard& card, const ItemInfo& item) {
+    if (item.category == DISPATCH && GameScene::IsBeyond()) card.price = Format("w_level_number", item.OwnedInt());
+}
+
+void DescribeSingularity(ItemCard& card, const ItemInfo& item) {
+    if (item.type != "k_real_singularity"_id || Singularity::IsUnlocked()) return;
+    card.description =
+        Format("f_simulation_threshold", Highlighted(Singularity::PercentText(Singularity::ProgressPercent())));
+}
+
+void DescribeGoldenDisc(ItemCard& card, const ItemInfo& item) {
+    if (item.type == "s_voyager_golden_disc") card.explanation = "|-|--|||--|";
+}
+
+void DescribeStack(ItemCard& card, const ItemInfo& item) {
+    if ((item.category == ASCENSION || item.category == STORE) && item.StackSize() > 1)
+        card.stack = {item.owned(), item.StackSize(), CurrencyColor(item)};
+}
+
+// The ways to other worlds: a rock still has to be cracked, an open door is entered.
+void DescribeDoor(ItemCard& card, const ItemInfo& item) {
+    const WorldGate* gate = WorldGate::OfRock(item.type);
+    if (gate && gate->IsStanding()) card.explanation = gate->WhatIsLeft();
+    card.isDoor = IsOpenDoor(item);
+    if (card.isDoor) card.action = Get("card_enter");
+}
+
+// What most items tell of themselves before their kind adds to it.
+ItemCard UsualCard(const ItemInfo& item) {
+    ItemCard card = Plain(item, NameWithSign(item), GetCategoryText(item));
+    DropMetGate(card);
+    if (card.category == card.title) card.category.clear();
+    card.tags = GetTagText(item);
+    // The first tag of a body is its category.
+    if (GameScene::IsBeyond() && item.nodeType == NodeType::PROGRESS_BAR && !card.tags.empty()) card.category.clear();
+    return card;
+}
+
+void AddTexts(ItemCard& card, const ItemInfo& item) {
+    card.explanation = item.category == STORY_EVENT ? "" : GetEffectText(item, false, true);
+    FutureNodePresentation shown(item);
+    card.description = shown.Description();
+    if (!shown.IsShard()) return;
+    card.title = shown.Title();
+    card.icon = shown.Icon();
+}
+
+// What the item earns and costs.
+void AddOffer(ItemCard& card, const ItemInfo& item) {
+    if (IsLogitStoreNode(item)) return DescribeStoreEntry(card, item);
+    if (item.nodeType == NodeType::MANAGER) return DescribeCard(card, item);
+    if (EndOf(item) == GeneratorEnd::DiedOut) {
+        card.explanation = fmt::format("<color=red>{}</color>", Get(NamesOfEvents::SPECIES_DIED_OUT));
+        return;
+    }
+    if (item.IsGenerator() && GameScene::IsMainSim()) DescribeGenerator(card, item);
+    AddPrice(card, item);
+    if (KeepsPriceQuiet(item)) card.price.clear();
+}
+
+bool HasDetails(const ItemInfo& item) {
+    if (item.progress < 1 && item.owned() < 1) return false;
+    if (GameScene::IsMainSim()) return item.IsGenerator();
+    return RunningTraits().hasCards && (item.nodeType == NodeType::PROGRESS_BAR || item.nodeType == NodeType::MANAGER);
 }
 
 }   // namespace
@@ -412,51 +480,18 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
     // What only lets a controller step onto a medal or a trophy has nothing to tell.
     if (item.IsSyntheticItem() && item.DisplayName().empty()) return {};
 
-    ItemCard card = Plain(item, NameWithSign(item), GetCategoryText(item));
-    DropMetGate(card);
-    if (card.category == card.title) card.category.clear();
-    card.tags = GetTagText(item);
-    // The first tag of a body is its category.
-    if (GameScene::IsBeyond() && item.nodeType == NodeType::PROGRESS_BAR && !card.tags.empty()) card.category.clear();
+    ItemCard card = UsualCard(item);
     if (item.category == ACHIEVEMENT) {
         DescribeAchievement(card, item);
         return card;
     }
-    card.explanation = item.category == STORY_EVENT ? "" : GetEffectText(item, false, true);
-    FutureNodePresentation shown(item);
-    card.description = shown.Description();
-    if (shown.IsShard()) {
-        card.title = shown.Title();
-        card.icon = shown.Icon();
+    AddTexts(card, item);
+    AddOffer(card, item);
+    for (auto describe : {DescribeConstellation, DescribeDispatch, DescribeSingularity, DescribeGoldenDisc,
+                          DescribeStack, DescribeUpgrade, DescribeDoor}) {
+        describe(card, item);
     }
-    if (IsLogitStoreNode(item)) {
-        DescribeStoreEntry(card, item);
-    } else if (item.nodeType == NodeType::MANAGER) {
-        DescribeCard(card, item);
-    } else if (EndOf(item) == GeneratorEnd::DiedOut) {
-        card.explanation = fmt::format("<color=red>{}</color>", Get(NamesOfEvents::SPECIES_DIED_OUT));
-    } else {
-        if (item.IsGenerator() && GameScene::IsMainSim()) DescribeGenerator(card, item);
-        AddPrice(card, item);
-        if (KeepsPriceQuiet(item)) card.price.clear();
-    }
-    if (item.ContainsMetaTag(BEYOND_CONSTELLATION)) DescribeConstellation(card, item);
-    else if (item.category == DISPATCH && GameScene::IsBeyond()) card.price = Format("w_level_number", item.OwnedInt());
-    if (item.type == "k_real_singularity"_id && !Singularity::IsUnlocked())
-        card.description =
-            Format("f_simulation_threshold", Highlighted(Singularity::PercentText(Singularity::ProgressPercent())));
-    if (item.type == "s_voyager_golden_disc") card.explanation = "|-|--|||--|";
-    if ((item.category == ASCENSION || item.category == STORE) && item.StackSize() > 1) {
-        card.stack = {item.owned(), item.StackSize(), CurrencyColor(item)};
-    }
-    if (item.category == ASCENSION) DescribeUpgrade(card, item);
-    const WorldGate* gate = WorldGate::OfRock(item.type);
-    if (gate && gate->IsStanding()) card.explanation = gate->WhatIsLeft();
-    card.isDoor = IsOpenDoor(item);
-    if (card.isDoor) card.action = Get("card_enter");
-    bool isKnown = item.progress >= 1 || item.owned() >= 1;
-    bool hasPanel = item.nodeType == NodeType::PROGRESS_BAR || item.nodeType == NodeType::MANAGER;
-    card.hasDetails = isKnown && (GameScene::IsMainSim() ? item.IsGenerator() : hasPanel && RunningTraits().hasCards);
+    card.hasDetails = HasDetails(item);
     return card;
 }
 
