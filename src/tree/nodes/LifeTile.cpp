@@ -99,6 +99,22 @@ void MarkEnd(TileFace::Content& content, const ItemInfo& item, GeneratorEnd end)
     content.priceColor = hasDied ? Look::DANGER : Constants::COLOR_GREY24;
 }
 
+// Opens what only a level holds back, or tells of that level.
+bool OpenLevelGate(ItemInfo& item) {
+    bool hasOpened = TrySimScoreUnlock(item);
+    if (!hasOpened) ExplainLevel(item);
+    return hasOpened;
+}
+
+// Buys more of what was selected before, or tells what is missing.
+bool BuySelected(ItemInfo& item, TileState state, bool isLoud) {
+    if (IsOpen(state))
+        return CanHaveMore(item) && EndOf(item) == GeneratorEnd::None &&
+               Calculator::BuyItem({.item = &item, .sound = isLoud});
+    if (isLoud) ShowRequirement(item);
+    return false;
+}
+
 // Hides what a tile stands for: in an event, what missions will bring is a secret.
 void Veil(TileFace::Content& content, const ItemInfo& item) {
     content.icon = engine::FindSprite("ui/icons/locked");
@@ -466,6 +482,7 @@ bool LifeTile::TryTriggerItem(int verb, bool) {
     return true;
 }
 
+// The first tap selects a tile, the next one buys.
 bool LifeTile::TileClick(bool isLoud) {
     if (!itemInfo) return false;
     if (isLoud) OnTapped.Raise();
@@ -477,33 +494,32 @@ bool LifeTile::TileClick(bool isLoud) {
     }
     TileState state = TileStateOf(item);
     bool wasSelected = IsCurrentInfo();
-    bool waitsForLevel = state == TileState::BehindLevel;   // then the lock answers with a sound of its own
-    // Some living things have a voice of their own.
-    if (!wasSelected && !waitsForLevel && !NeedsMissionUnlock(item) &&
-        AudioController::getSingleton().HasSfx(item.type)) {
-        AudioController::getSingleton().PlaySfx(item.type, 0.5f);
-    }
-    if (waitsForLevel && item.category != CategoryType::ASCENSION) GameViewTechTree::SetCurrentInfo(&item);
-    else SetAsActiveNode();
+    Select(state == TileState::BehindLevel);
     if (isLoud && AnswerLockedTap(item, wasSelected)) {
         Refresh();
         return false;
     }
-
-    bool hasBought = false;
-    if (waitsForLevel) {
-        hasBought = isLoud && TrySimScoreUnlock(item);
-        if (isLoud && !hasBought) ExplainLevel(item);
-    } else if (wasSelected && !IsOpen(state)) {
-        if (isLoud) ShowRequirement(item);
-    } else if (wasSelected && CanHaveMore(item) && EndOf(item) == GeneratorEnd::None) {
-        hasBought = Calculator::BuyItem({.item = &item, .sound = isLoud});
+    bool hasBought = state == TileState::BehindLevel ? isLoud && OpenLevelGate(item)
+                                                     : wasSelected && BuySelected(item, state, isLoud);
+    if (hasBought) {
+        OnBuySuccess();
+    } else if (wasSelected && isLoud) {
+        if (IsOpen(state) && state != TileState::Complete) Refuse();
+        OnPressedAgain.Raise(item);
     }
-    if (hasBought) OnBuySuccess();
-    if (!hasBought && wasSelected && IsOpen(state) && state != TileState::Complete && isLoud) Refuse();
-    if (!hasBought && wasSelected && isLoud) OnPressedAgain.Raise(item);
     Refresh();
     return hasBought;
+}
+
+void LifeTile::Select(bool waitsForLevel) {
+    const ItemInfo& item = *itemInfo;
+    // Some living things have a voice of their own. A lock answers with its own sound.
+    if (!IsCurrentInfo() && !waitsForLevel && !NeedsMissionUnlock(item) &&
+        AudioController::getSingleton().HasSfx(item.type)) {
+        AudioController::getSingleton().PlaySfx(item.type, 0.5f);
+    }
+    if (waitsForLevel && item.category != CategoryType::ASCENSION) GameViewTechTree::SetCurrentInfo(itemInfo.Get());
+    else SetAsActiveNode();
 }
 
 // The tile swells at once, and light runs to it along its lines. A new form of life sends out a larger ring of light.

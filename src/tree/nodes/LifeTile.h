@@ -71,6 +71,7 @@ private:
     void LetGo();
     void Hover(bool isOver);
     void Rest();
+    void Select(bool waitsForLevel);
     void Refuse();
 
     TileFace* face = nullptr;
