@@ -237,18 +237,27 @@ void UIZorivezivItem::ShowTexts() {
     icon->SetSprite(item.category == ASCENSION ? GetRealityEngineSprite(item) : shown.Icon());
     lockMarker->SetText(gate && gate->level > 0 ? fmt::format("<sprite=104> {}", gate->level) : "");
 
-    // A shard only tells what it is for.
-    if (textEffect) textEffect->SetText(gate || shown.IsShard() ? "" : GetEffectText(item, false, true));
+    if (textEffect) ShowEffect();
     if (textDisc) {
         textDisc->SetText(!gate || isStory ? shown.Description() : "");
         ShareLines();
     }
-    if (item.type == "a_ideabit_compiler"_id && textEffect) textEffect->SetText(Texts::Get("store_compiler_hint"));
-    if (item.type == "a_entrobit_compiler"_id && textEffect)
-        textEffect->SetText(Texts::Get("store_entropy_compiler_hint"));
     if (textIncomeRate && showEffectText) textIncomeRate->SetText(GetEffectText(item, false, true));
     if (btnInfo) btnInfo->SetActive(item.OwnsAnyAmountOf());
+    ShowOwned();
+}
 
+void UIZorivezivItem::ShowEffect() {
+    const ItemInfo& item = *itemInfo;
+    if (item.type == "a_ideabit_compiler"_id) return textEffect->SetText(Texts::Get("store_compiler_hint"));
+    if (item.type == "a_entrobit_compiler"_id) return textEffect->SetText(Texts::Get("store_entropy_compiler_hint"));
+    // A shard only tells what it is for.
+    bool isSilent = gate || FutureNodePresentation(item).IsShard();
+    textEffect->SetText(isSilent ? "" : GetEffectText(item, false, true));
+}
+
+void UIZorivezivItem::ShowOwned() {
+    const ItemInfo& item = *itemInfo;
     if (slider) {
         int cap = std::max(int(item.StackSize()), 1), owned = std::clamp(item.OwnedInt(), 0, cap);
         textOwned->SetText(cap > 1 ? fmt::format("{}/{}", owned, cap) : "");

@@ -66,6 +66,8 @@ private:
     std::string BuyLabel() const;
     void ShareLines();
     void ShowTexts();
+    void ShowEffect();
+    void ShowOwned();
     void ShowAmounts();
     void ShowEventState();
 
