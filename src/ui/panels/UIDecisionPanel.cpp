@@ -33,6 +33,31 @@ void CallAtSteps(SceneObject& object, const std::function<void(SceneObject&)>& c
     });
 }
 
+UIButtonBase* MakeButton(SceneObject& parent, const UIDecisionPanelButtonParams& request) {
+    if (request.overrideButton)
+        return request.overrideButton.Make(parent).GetInChildren<UIButtonBase>(Inactive::Include);
+    auto add = request.pushInButton ? Look::AddPushInButton : Look::AddButton;
+    return &add(parent, request.text.value_or("w_ok"), request.color, nullptr);
+}
+
+void PaintButton(UIButtonBase& button, const UIDecisionPanelButtonParams& request, const Color& tint, bool isOnLight) {
+    if (tint != CLEAR) button.SetTint(tint);
+    Label* label = button.object().GetInChildren<Label>(Inactive::Include);
+    if (!label) return;
+    if (request.textColor != CLEAR) label->SetColor(request.textColor);
+    else if (isOnLight) label->SetColor(tint.Grey() >= 0.6f ? ON_LIGHT_BUTTON : WHITE);
+    if (request.text) Look::SetTerm(*label, *request.text);
+}
+
+void SizeButton(SceneObject& button, const UIDecisionPanelButtonParams& request) {
+    auto& element = button.GetOrAdd<LayoutElement>();
+    element.SetMin({request.placeInRow ? 110.0f : 200.0f, LayoutElement::UNSET});
+    float height = element.Preferred().y > 0 ? element.Preferred().y : RectOf(button).SizeDelta().y;
+    // A usual button is as high as its text needs.
+    if (float(request.height) != USUAL_HEIGHT)
+        element.SetPreferredHeight(height * float(request.height) / USUAL_HEIGHT);
+}
+
 // Adds the parts of all decision panels, before a request fills them.
 void BuildParts(UIDecisionPanel& panel) {
     SceneObject& body = *panel.panel;
@@ -182,11 +207,8 @@ void UIDecisionPanel::Arrange(const UIDecisionPanelParams& param) {
 }
 
 void UIDecisionPanel::AddButton(const UIDecisionPanelParams& param, const UIDecisionPanelButtonParams& request) {
-    SceneObject& parent = request.placeInRow ? *horizontalButtonContainer : *verticalButtonContainer;
-    auto add = request.pushInButton ? Look::AddPushInButton : Look::AddButton;
-    UIButtonBase* made = request.overrideButton
-                             ? request.overrideButton.Make(parent).GetInChildren<UIButtonBase>(Inactive::Include)
-                             : &add(parent, request.text.value_or("w_ok"), request.color, nullptr);
+    UIButtonBase* made =
+        MakeButton(request.placeInRow ? *horizontalButtonContainer : *verticalButtonContainer, request);
     if (!made) return;
     UIButtonBase& button = *made;
     buttons.push_back(button);
@@ -200,22 +222,9 @@ void UIDecisionPanel::AddButton(const UIDecisionPanelParams& param, const UIDeci
                  : param.lightMode ? LIGHT_DISMISS
                  : isOnlyWay       ? Look::MAIN   // a single button refuses nothing
                                    : Look::DISMISS;
-    if (tint != CLEAR) button.SetTint(tint);
-    if (Label* label = button.object().GetInChildren<Label>(Inactive::Include)) {
-        if (request.textColor != CLEAR) {
-            label->SetColor(request.textColor);
-        } else if (param.lightMode) {
-            label->SetColor(tint.Grey() >= 0.6f ? ON_LIGHT_BUTTON : WHITE);
-        }
-        if (request.text) Look::SetTerm(*label, *request.text);
-    }
+    PaintButton(button, request, tint, param.lightMode);
+    SizeButton(button.object(), request);
     CallAtSteps(button.object(), request.updateButtonCallback);
-    LayoutElement& element = button.object().GetOrAdd<LayoutElement>();
-    element.SetMin({request.placeInRow ? 110.0f : 200.0f, LayoutElement::UNSET});
-    float height = element.Preferred().y > 0 ? element.Preferred().y : RectOf(button.object()).SizeDelta().y;
-    // A usual button is as high as its text needs.
-    if (float(request.height) != USUAL_HEIGHT)
-        element.SetPreferredHeight(height * float(request.height) / USUAL_HEIGHT);
     button.timeBetweenClicks = request.timeBetweenClicks;
 
     button.onButtonDown = [this, before = button.onButtonDown, request] {
