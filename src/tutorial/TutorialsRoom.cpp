@@ -83,7 +83,7 @@ void AddMainTutorials(Tutorial_Manager& manager) {
 
 void AddBeyondTutorials(Tutorial_Manager& manager) {
     HintsOfLeftTutorial::AddTo(manager.Add<Beyond_Start_Tutorial>("beyond"),
-                               [] { return ItemInfo::GetCurrentRank() > 1 || "s_mercury"_item->OwnsAnyAmountOf(); });
+                               [] { return ItemInfo::GetCurrentRank() > 1 || "s_sol"_item->maxLevelReached > 0; });
     manager.object().Add<Beyond_Dispatch_Tutorial>();
     manager.object().Add<HideBeyond18Tutorial>();
     manager.object().Add<StardustAgain>();

@@ -74,6 +74,7 @@ TEST_F(BeyondTutorials, LeadOnWhereThePlayerClosedTheGame) {
         FollowUntil([&] { return Item(reached).OwnsAnyAmountOf(); }, 60, [&] { Hit(Key::K); });
         SaveAndRestart("lte_beyond");
     }
+    FollowUntil([] { return Item("s_sol").maxLevelReached > 0; }, 120, [&] { Hit(Key::K); });
 }
 
 TEST_F(BeyondTutorials, SendTheFirstMissionAndGiveTheHudBack) {
