@@ -166,6 +166,7 @@ Routine Preloader::Run() {
     TimePoint next = clocks().Utc() + A_LINE;
     for (int count = 0; count < MinStatusLines || !IsSceneReady();) {
         co_await NextFrame();
+        next = std::min(next, clocks().Utc() + A_LINE);   // the clock may have been set back
         if (clocks().Utc() < next) continue;
         for (int i = 0; i < MinStatusLines && clocks().Utc() >= next; ++i, next = next + A_LINE)
             AddLine(count++ == 0 ? "w_load_1" : NextTerm());

@@ -300,6 +300,8 @@ TEST_F(MainSimulation, IsShownSoonAfterAFrameThatTookLong) {
     StartProgram();
     world().Load("Loader");
     PassUntil([] { return *Preloader::bLoadComplete; });
+    clock.PassUtc(-3600_s);   // somebody sets the clock right
+    Frame();
     clock.PassUtc(3_s);
     PassUntil([] { return !FindLoaded<Preloader>(); }, 2);
 }
