@@ -26,6 +26,7 @@
 #include "stores/rules/Synthesizer.h"
 #include "support/InEvent.h"
 #include "support/Planned.h"
+#include "support/Reach.h"
 #include "support/SomebodyWhoPlays.h"
 #include "support/Stargazer.h"
 #include "support/WithoutFrames.h"
@@ -330,6 +331,7 @@ TEST_F(PlayThroughOneSave, GoesAsPlannedFromTheFirstMoleculeToTheEndOfTheBeyond)
     notes["days_of_dinosaurs"] = notes["rank_50_of_dinosaurs"] - notes["dinosaurs"];
     notes["days_of_beyond"] = notes["s_limit_of_knowledge"] - notes["beyond"];
 
+    ExpectEverythingWithinReach(notes);
     for (const auto& [source, amount] : varadodiz) fmt::print("Varadodiz of {}: {:.0f}\n", source, amount);
     ExpectAsPlannedInWeeks();
 }
