@@ -111,14 +111,14 @@ TEST_F(Absences, PayAsMuchInPartsAsInOne) {
             mission->SetOwned(8);   // the next run takes more than a day
             ASSERT_TRUE(DispatchManager::StartMission(*mission, 0));
         }
-        Pass(3);
+        Pass(3, 0.1);
         Cry paid[2];
         double workLeft[3] = {mission ? mission->progress : 0};
         for (int turn : {0, 1}) {
             Calculator::SetBank({});
             for (int parts = turn == 0 ? 1 : 5, part = 0; part < parts; ++part) {
                 clock.PassUtc(engine::Duration::Seconds(NIGHT / parts));
-                Pass(3);
+                Pass(3, 0.1);
                 TimeManager::instance().TakeOfflineIncome();
             }
             paid[turn] = Calculator::bank();
