@@ -55,7 +55,7 @@ void Decode(const std::stop_token& stop, Samples& samples, const std::filesystem
     std::vector<int16_t> before(size_t(lead * 2));
     Read(stream, before);
     samples.values.resize(size_t(samples.room * 2));
-    samples.ready = samples.heard = from;
+    samples.ready = from;
     if (from > 0) samples.failed = ov_pcm_seek(&stream, lead + from) != 0;
     bool hasRoomForAll = samples.room == frames;
     while (!stop.stop_requested() && !samples.failed && samples.ready < Samples::ALL) {
@@ -103,12 +103,14 @@ std::shared_ptr<Samples> AudioClip::Load(int64_t from) {
     bool isMusic = IsLong() && !file.empty();
     std::shared_ptr<Samples> samples = loaded.lock();
     if ((samples && !isMusic) || !mixer().IsHeard()) return samples;
+    if (!isMusic) from = 0;
     samples = std::make_shared<Samples>(isMusic ? ROOM : frames);
-    samples->decoder = std::jthread([&samples = *samples, file = file, frames = frames, lead = lead,
-                                     from = isMusic ? from : 0](const std::stop_token& stop) {
-        Decode(stop, samples, file, frames, lead, from);
-        if (samples.failed) LogError("{} is missing or damaged; build the game again", file.string());
-    });
+    samples->heard = from;   // the voice may go on before the decoder begins
+    samples->decoder = std::jthread(
+        [&samples = *samples, file = file, frames = frames, lead = lead, from](const std::stop_token& stop) {
+            Decode(stop, samples, file, frames, lead, from);
+            if (samples.failed) LogError("{} is missing or damaged; build the game again", file.string());
+        });
     loaded = samples;
     if (!isMusic) kept = samples;
     return samples;

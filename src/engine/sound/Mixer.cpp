@@ -170,7 +170,10 @@ void Mixer::Start(std::shared_ptr<Voice> voice) {
 }
 
 void Mixer::RunFrame() {
-    if (!isHeard) {
+    // A device may rest without a word.
+    constexpr double LONGEST_REST = 0.5;
+    rest = wasMixed.exchange(false) ? 0 : rest + clocks().RealDeltaTime();
+    if (!isHeard || rest > LONGEST_REST) {
         double frames = clocks().RealDeltaTime() * AudioClip::RATE + skipped;
         skipped = frames - std::floor(frames);
         Skip(int64_t(frames));
@@ -189,13 +192,17 @@ void Mixer::Skip(int64_t frames) {
         if (voice->isStopping || (!voice->loops && position >= double(voice->frames))) {
             voice->hasEnded = true;
         } else {
-            voice->position = std::fmod(position, double(voice->frames));
+            int64_t rounds = int64_t(position) / voice->frames * voice->frames;
+            voice->turned += rounds;
+            voice->position = position - double(rounds);
+            if (voice->samples) voice->samples->heard = voice->turned + int64_t(voice->position);
         }
     }
     clock += frames;
 }
 
 void Mixer::Mix(std::span<float> stereo) {
+    wasMixed = true;
     std::lock_guard lock(mutex);
     std::fill(stereo.begin(), stereo.end(), 0.0f);
     for (size_t done = 0; done < stereo.size();) {

@@ -44,8 +44,8 @@ struct Voice {
     float lowCutoff = 0, highCutoff = 0;
 };
 
-// Adds all voices up. A sound device pulls the result; without one the voices pass with the time of the frames, so that
-// everything that depends on them goes on, and a test can ask what would sound.
+// Adds all voices up. A sound device pulls the result; without one, or while it rests, the voices pass with the time of
+// the frames, so that everything that depends on them goes on, and a test can ask what would sound.
 class Mixer {
 public:
     Mixer();
@@ -80,7 +80,8 @@ private:
     std::vector<std::shared_ptr<Voice>> voices;
     std::atomic<int64_t> clock = 0;
     double skipped = 0;   // the part of a sample that frames without a device have not yet passed
-    std::atomic<bool> isHeard = false;
+    std::atomic<bool> isHeard = false, wasMixed = false;   // `wasMixed`: since the last frame
+    double rest = 0;                                       // seconds since samples were last asked for
     std::map<std::string, std::unique_ptr<MixerGroup>, std::less<>> groups;
     std::map<std::string, float, std::less<>> volumes;
 };

@@ -182,6 +182,7 @@ void Application::End() {
     world().SendQuit();
     StopAllRoutines();
     world().UnloadAll();
+    preferences().Flush();   // a device that hangs may hold up what follows
     OnEnd.Raise();
     preferences().Flush();
     if (ProfileLabel::isOn) fmt::print(stderr, "{}", ProfileLabel::Report());

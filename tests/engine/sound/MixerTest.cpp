@@ -106,6 +106,30 @@ TEST_F(MixerTest, MusicGoesOnFromAnyPlaceAndRoundItsEnd) {
     EXPECT_THAT(hearFrom(length - 2, 2), testing::Pointwise(testing::FloatNear(1e-3f), beginning));
 }
 
+TEST_F(MixerTest, WhatBeginsWhileTheDeviceRestsIsOverWhenItWakes) {
+    AudioClip& music = *game::audioCatalog().Find("ambience/nebula/1")->clip;
+    source.SetClip(&music);
+    source.SetLoops(true);
+    source.Play();
+    AudioSource& taps = scene.Add("taps").Add<AudioSource>();
+    Hear(10);
+    Pass(1);
+    for (int i = 0; i < 50; ++i) {
+        taps.PlayOnce(ramp);
+        Frame();
+    }
+    double length = music.Length();
+    Pass(2 * length);
+    EXPECT_FALSE(taps.IsPlaying());
+    EXPECT_TRUE(source.IsPlaying());
+    EXPECT_GT(source.Position(), 0.5) << "it went on";
+    double place = source.Position();
+    while (source.Position() == place) {   // its file is read up to there
+        EXPECT_LT(std::ranges::max(Hear(480)), 0.8f);
+        std::this_thread::yield();
+    }
+}
+
 TEST_F(MixerTest, ADamagedFileIsNamedInTheLog) {
     TemporaryFolder folder;
     std::ofstream(folder / "noise.ogg") << "no music";
