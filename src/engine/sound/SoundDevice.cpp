@@ -2,20 +2,29 @@
 
 #include <SDL2/SDL.h>
 
+#include <atomic>
+#include <future>
+#include <thread>
+
+#include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/sound/Mixer.h"
 #include "engine/system/Application.h"
 #include "engine/system/Devices.h"
+#include "engine/system/Loop.h"
 
 namespace engine {
 
 namespace {
 
-SDL_AudioDeviceID device = 0;
+std::atomic<SDL_AudioDeviceID> device = 0;
+std::atomic<bool> isOpening = false;
 
+// Opens the device of the sound server that runs now, which may be another than before.
 void Open() {
-    // A run of a fixed number of frames goes faster than sound could play.
-    if (application().isHeadless || application().frames) return;
+    static bool isTold = false;
+    if (device != 0) SDL_CloseAudioDevice(device.exchange(0));
+    if (SDL_WasInit(SDL_INIT_AUDIO)) SDL_QuitSubSystem(SDL_INIT_AUDIO);
     SDL_AudioSpec wanted{}, given{};
     wanted.freq = AudioClip::RATE;
     wanted.format = AUDIO_F32SYS;
@@ -25,24 +34,45 @@ void Open() {
         mixer().Mix({reinterpret_cast<float*>(stream), size_t(bytes) / sizeof(float)});
     };
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) device = SDL_OpenAudioDevice(nullptr, 0, &wanted, &given, 0);
-    if (device == 0) {
-        LogWarning("The game is silent: {}", SDL_GetError());
-        return;
-    }
-    mixer().SetHeard(true);
-    SDL_PauseAudioDevice(device, 0);
+    if (device != 0) SDL_PauseAudioDevice(device, 0);
+    else if (!isTold) LogWarning("The game is silent until there is a sound device: {}", SDL_GetError());
+    isTold = device == 0;
+    isOpening = false;
 }
 
+// Looks for a device while there is none: the sound server may have ended, or come later than the game.
+void Watch() {
+    constexpr double SHORTEST_WAIT = 5, LONGEST_WAIT = 300;
+    static double nextLook = 0, wait = SHORTEST_WAIT;
+    static bool wasOpen = false;
+    if (isOpening || clocks().RealTime() < nextLook) return;
+    bool isOpen = device != 0 && SDL_GetAudioDeviceStatus(device) != SDL_AUDIO_STOPPED;
+    wait = isOpen || wasOpen ? SHORTEST_WAIT : std::min(2 * wait, LONGEST_WAIT);
+    nextLook = clocks().RealTime() + wait;
+    // A server that restarts gets a moment. Otherwise the game could take the sound card before it.
+    if (std::exchange(wasOpen, isOpen) || isOpen) return;
+    isOpening = true;
+    std::thread(Open).detach();   // a server that hangs takes half a minute to fail
+}
+
+// A device that takes no samples at the moment doesn't close before it does again. The program's end won't wait for it.
 void Close() {
-    if (device == 0) return;
-    SDL_CloseAudioDevice(std::exchange(device, 0));
-    mixer().SetHeard(false);
+    if (isOpening || device == 0) return;
+    auto closed = std::make_shared<std::promise<void>>();
+    std::thread([closed] {
+        SDL_CloseAudioDevice(device.exchange(0));
+        closed->set_value();
+    }).detach();
+    closed->get_future().wait_for(std::chrono::seconds(1));
 }
 
 }   // namespace
 
 void OpenSoundDevice() {
-    Open();
+    // A run of a fixed number of frames goes faster than sound could play.
+    if (application().isHeadless || application().frames) return;
+    mixer().SetHeard(true);
+    loop().OnInput.Connect(Watch);
     application().OnEnd.Connect(Close);
 }
 
