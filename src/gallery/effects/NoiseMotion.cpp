@@ -14,7 +14,7 @@ void NoiseBillboard::OnFrame() {
     object().SetRotation(Euler(Vector3(Drift(perlinSample, 0) * xMult, Drift(0, perlinSample) * yMult, 0) * moveRange));
 }
 
-void NoiseScale::OnFrame() { object().SetScale({1, PerlinNoise(float(clocks().Time() * speed)) * intensity, 1}); }
+void NoiseScale::OnFrame() { object().SetScale({1, PerlinNoise(FrameTime::WayInNoise(speed)) * intensity, 1}); }
 
 void RotationNoise::OnStart() {
     Random dice{uint64_t(seed)};
@@ -45,7 +45,7 @@ void LegacyProtocolCrystalTreeBehavior::OnStart() {
 }
 
 void LegacyProtocolCrystalTreeBehavior::OnFrame() {
-    if (tHolder) tHolder->SetPosition(DriftInPlane(noiseVec, float(clocks().Time() - startTime) * 0.5f) * noiseMag);
+    if (tHolder) tHolder->SetPosition(DriftInPlane(noiseVec, FrameTime::WayInNoise(0.5, startTime)) * noiseMag);
 }
 
 }   // namespace game

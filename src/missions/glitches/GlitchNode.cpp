@@ -13,6 +13,7 @@
 #include "missions/rules/PrimaryMissionController.h"
 #include "nanobots/rules/AutomationManager.h"
 #include "presentation/audio/AudioController.h"
+#include "presentation/effects/FrameTime.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "tree/nodes/TileFigure.h"
@@ -162,7 +163,7 @@ void Glitch_Node::DrawCracks(bool isReady) {
     std::vector<Shape> shapes;
     AddCracks(shapes, RADIUS, color);
     for (int i = 0; i < 3; ++i) {
-        float time = float(clocks().Time()) * 0.7f + itemInfo->position.x;
+        float time = FrameTime::WayInNoise(0.7) + itemInfo->position.x;
         Vector2 place(PerlinNoise(time * 3, float(i) * 7.3f) - 0.5f, PerlinNoise(float(i) * 3.1f, time) - 0.5f);
         shapes.push_back({.rect = Rect::Around(place * RADIUS * 2.6f, {0.7f - 0.15f * float(i), 0.05f}),
                           .color = (i == 1 ? Look::IDEAS : color).WithAlpha(color.a * 0.5f)});

@@ -4,6 +4,7 @@
 #include "engine/base/Random.h"
 #include "engine/motion/Turns.h"
 #include "engine/motion/Tween.h"
+#include "presentation/effects/FrameTime.h"
 
 using namespace engine;
 
@@ -59,9 +60,6 @@ void BotArm::OnFrame() {
     object().SetRotation(glm::slerp(object().Rotation(), dest, std::min(2 * float(clocks().DeltaTime()), 1.f)));
 }
 
-void BotArmsInTree::OnFrame() {
-    delta += SWING_SPEED / 10 * float(clocks().DeltaTime());
-    Turn(targets, 90 + 30 * std::sin(delta));
-}
+void BotArmsInTree::OnFrame() { Turn(targets, 90 + 30 * FrameTime::Wave(SWING_SPEED / 10)); }
 
 }   // namespace game

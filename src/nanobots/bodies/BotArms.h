@@ -42,9 +42,6 @@ public:
     std::vector<engine::Ref<engine::SceneObject>> targets;
 
     void OnFrame() override;
-
-private:
-    float delta = 0;
 };
 
 }   // namespace game

@@ -45,8 +45,8 @@ void ItemLens::OnFixedStep() {
 
 void ItemLens::OnFrame() {
     if (!highlight || !highlight->IsActive()) return;
-    delta += float(clocks().DeltaTime());
-    highlight->SetScale(1 + pulse.amount * std::sin(pulse.speed * delta));
+    delta += clocks().DeltaTime();
+    highlight->SetScale(1 + pulse.amount * float(std::sin(pulse.speed * delta)));
 }
 
 void ItemLens::OnPointerClick(PointerEvent& event) {

@@ -35,7 +35,7 @@ private:
     engine::Ref<TileFace> face;
     engine::Ref<engine::SceneObject> highlight;
     Pulse pulse{};
-    float delta = 0;   // seconds for which the ring has pulsed
+    double delta = 0;   // seconds for which the ring has pulsed
 };
 
 }   // namespace game

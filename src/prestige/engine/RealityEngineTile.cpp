@@ -9,6 +9,7 @@
 #include "engine/text/TextRenderer.h"
 #include "items/ItemLiterals.h"
 #include "level/rules/PlayerLevel.h"
+#include "presentation/effects/FrameTime.h"
 #include "presentation/effects/light/RimSparks.h"
 #include "presentation/figures/Tesseract.h"
 #include "prestige/engine/AscensionUI.h"
@@ -115,8 +116,7 @@ public:
         sign->SetEnabled(item && item->lifeTile);
         if (!item) return;
         sign->SetColor(Look::HIGHLIGHT.Times(Calculator::CanPlayerAffordItem(*item) ? 1.3f : 0.5f));
-        object().SetPosition(item->position +
-                             Vector3(-0.95f, 0.5f + 0.07f * std::sin(float(clocks().Time()) * 2.4f), 0));
+        object().SetPosition(item->position + Vector3(-0.95f, 0.5f + 0.07f * FrameTime::Wave(2.4f), 0));
     }
 
 private:

@@ -82,11 +82,11 @@ Geode& Geode::Add(SceneObject& parent, std::string_view id) {
 }
 
 void Geode::OnFrame() {
-    constexpr float DEGREES_A_SECOND = 8;
+    constexpr double DEGREES_A_SECOND = 8;
     if (wasOpened) return;
-    age += float(clocks().DeltaTime());
-    shell->object().SetPosition({0, 0.06f * std::sin(age * 1.4f), 0});
-    shell->object().SetRotation(Euler({0, DEGREES_A_SECOND * age, 0}));
+    age += clocks().DeltaTime();
+    shell->object().SetPosition({0, 0.06f * float(std::sin(age * 1.4)), 0});
+    shell->object().SetRotation(Euler({0, float(std::fmod(DEGREES_A_SECOND * age, 360)), 0}));
 }
 
 void Geode::HandleClick(std::optional<Ray> ray) {

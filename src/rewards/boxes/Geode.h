@@ -32,7 +32,8 @@ private:
 
     int clickCount = 0;
     bool wasOpened = false;
-    float age = 0, glow = 0;
+    double age = 0;
+    float glow = 0;
     engine::Color color;
     BreakingShell* shell = nullptr;
     engine::PointLight* innerLight = nullptr;

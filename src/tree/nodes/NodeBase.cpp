@@ -16,6 +16,7 @@
 #include "items/ItemSearches.h"
 #include "nanobots/rules/AutomationManager.h"
 #include "presentation/audio/AudioController.h"
+#include "presentation/effects/FrameTime.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/TreeSky.h"
@@ -206,7 +207,7 @@ bool NodeBase::IsToCelebrate() {
 void NodeBase::Drift(SceneObject& part, const Vector3& place, bool isAdrift) {
     constexpr float WAY = 0.16f, BACK = 0.1f, ARRIVED = 1e-3f;
     if (isAdrift && !Constants::BORING_MODE) {
-        float time = float(clocks().Time()) * 0.5f;
+        float time = FrameTime::WayInNoise(0.5);
         Vector2 drift(PerlinNoise(time + driftPlace, driftPlace) - 0.5f,
                       PerlinNoise(driftPlace, time - driftPlace) - 0.5f);
         part.SetPosition(place + Vector3(drift * 2.f * WAY, 0));

@@ -15,6 +15,7 @@
 #include "items/ItemSprites.h"
 #include "missions/kit/MissionRouting.h"
 #include "presentation/audio/AudioController.h"
+#include "presentation/effects/FrameTime.h"
 #include "prestige/reboot/PrestigeManager.h"
 #include "text/Localization.h"
 #include "tree/camera/CameraHandler.h"
@@ -177,7 +178,7 @@ void SunTile::ShowName() {
 void SunTile::OnFrame() {
     name->object().SetActive(ItemTree::SeenDetail() == TileDetail::Words);
     flash = std::max(0.f, flash - float(clocks().RealDeltaTime()) * 4);
-    float breath = 0.5f + 0.5f * std::sin(float(clocks().Time()) * 1.6f);
+    float breath = 0.5f + 0.5f * FrameTime::Wave(1.6f);
     light->SetShapes({{.rect = Rect::Around({0, 0}, Vector2(RADIUS * 2)),
                        .color = Mix(GetFace().top, WHITE, flash * 0.35f),
                        .bottom = GetFace().bottom,

@@ -416,7 +416,7 @@ void TutorialHint::StandBeside(const Rect& place, const Rect& room, std::span<co
     };
     Vector2 side = *std::ranges::min_element(sides, {}, costAt);
 
-    float swing = SWING * (0.5f + 0.5f * std::sin(float(clocks().RealTime()) * 4));
+    float swing = SWING * (0.5f + 0.5f * float(std::sin(clocks().RealTime() * 4)));
     Rect screen = InUnits(WholeScreen());   // a target may be half outside
     sign->SetAnchoredPosition(
         glm::clamp(edgeAt(side) + side * (SIGN / 2 + swing), screen.min + SIGN / 2, screen.max - SIGN / 2));

@@ -46,7 +46,7 @@ float IridescentUI::AdvanceFlare() {
 }
 
 float IridescentUI::Phase() const {
-    auto phase = float(clocks().RealTime() * idleSpeed);
+    auto phase = float(std::fmod(clocks().RealTime() * idleSpeed, 1));
     const CanvasRect* root = &graphic->rect();
     while (root->Parent()) root = root->Parent();
     if (root->Height() <= 0.001f) return phase;

@@ -21,7 +21,7 @@ void NoiseAround::OnCreate() {
 }
 
 void NoiseAround::OnFrame() {
-    float way = speed * float(clocks().Time() - startTime) * 0.5f;
+    float way = FrameTime::WayInNoise(speed * 0.5, startTime);
     Vector3 drift = DriftInPlane(noise, way);
     if (!bNoiseRotation) return object().SetPosition(strPos + drift * dist);
     drift.z = Drift(noise.x + way, noise.z + way);
