@@ -17,6 +17,10 @@
 #include "engine/system/Application.h"
 #include "engine/system/Devices.h"
 #include "engine/system/Loop.h"
+#include "engine/system/Preferences.h"
+
+// From X11/Xlib.h, which would bring macros with names such as None.
+extern "C" int (*XSetIOErrorHandler(int (*handler)(struct _XDisplay*)))(struct _XDisplay*);
 
 namespace engine {
 
@@ -131,11 +135,21 @@ static std::nullptr_t Refuse(const std::string& fault) {
     return nullptr;
 }
 
+// At the end of a session the display can go before the game is asked to. What was played is saved then; there is no
+// way back into the game.
+static int EndWithDisplay(_XDisplay*) {
+    world().SendQuit();
+    preferences().Flush();
+    LogError("[Window] The display is gone. The game was saved, and ends");
+    std::_Exit(1);
+}
+
 std::unique_ptr<Window> Window::Open(const Options& options) {
     if (options.isHidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     if (SDL_Init(SDL_INIT_VIDEO) != 0) return Refuse(fmt::format("There is no display: {}", SDL_GetError()));
+    XSetIOErrorHandler(EndWithDisplay);
     ControllerDevices::Open();
     // Where there is no display, SDL takes a driver that shows nothing. The game would run unseen, so no window opens.
     std::string_view driver = SDL_GetCurrentVideoDriver();
@@ -181,7 +195,7 @@ Window::~Window() {
         SDL_GL_DeleteContext(context);
     }
     if (window) SDL_DestroyWindow(window);
-    SDL_Quit();
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 void Window::TakeSize() {
