@@ -13,6 +13,7 @@
 #include "online/rules/home/Database.h"
 #include "prestige/rules/RealityReboot.h"
 #include "save/SaveFile.h"
+#include "save/SaveNotices.h"
 #include "save/SaveSystem.h"
 #include "social/profile/BackendErrorPanel.h"
 #include "support/Goods.h"
@@ -216,6 +217,17 @@ TEST_F(Backend, ALockedFileHoldsUpNoFrame) {
     });
     Pass(5.1, 0.1);
     WaitForNetwork(BackendLogin::IsLoggedIn);
+}
+
+TEST_F(Backend, AFileThatCannotBeUsedIsNamedToThePlayerOnce) {
+    create_directory(folder / "service.db");
+    OpenWithoutScene();
+    Pass(60, 0.1);
+    EXPECT_GT(gameLog.Count("Login failed (ConnectionError)"), 1);
+    std::optional<SaveNotice> notice = SaveNotice::TakeNext();
+    ASSERT_TRUE(notice);
+    EXPECT_THAT(notice->details, HasSubstr((folder / "service.db").string() + ": unable to open"));
+    EXPECT_FALSE(SaveNotice::TakeNext());
 }
 
 // --- Statistics

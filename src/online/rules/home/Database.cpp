@@ -1,6 +1,10 @@
 #include "online/rules/home/Database.h"
 
+#include <fcntl.h>
 #include <sqlite3.h>
+#include <unistd.h>
+
+#include <cerrno>
 
 namespace game {
 
@@ -10,14 +14,29 @@ constexpr int LOCK_WAIT_MS = 500;
 
 void Check(int code) {
     if (code == SQLITE_OK || code == SQLITE_ROW || code == SQLITE_DONE) return;
-    throw DatabaseError(sqlite3_errstr(code), code == SQLITE_CORRUPT || code == SQLITE_NOTADB);
+    using enum DatabaseError::Kind;
+    bool isDamaged = code == SQLITE_CORRUPT || code == SQLITE_NOTADB;
+    throw DatabaseError(sqlite3_errstr(code), isDamaged ? Damaged : code == SQLITE_BUSY ? Busy : Other);
+}
+
+// Some network folders know no locks, and there SQLite would take every file for one that is locked. What is asked
+// about is the lock of the data folder: closing the database's own file would take the locks of this program away.
+bool KnowsLocks(const std::filesystem::path& folder) {
+    int file = open((folder / "lock").c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) return true;
+    struct flock lock{.l_type = F_RDLCK, .l_whence = SEEK_SET};
+    bool knowsLocks = fcntl(file, F_GETLK, &lock) == 0 || errno != ENOLCK;
+    close(file);
+    return knowsLocks;
 }
 
 }   // namespace
 
 Database::Database(const std::filesystem::path& file) : connection(nullptr, sqlite3_close) {
     sqlite3* opened = nullptr;
-    int code = sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &opened);
+    const char* system = file.empty() || KnowsLocks(file.parent_path()) ? nullptr : "unix-none";
+    int code = sqlite3_open_v2(file.empty() ? ":memory:" : file.c_str(), &opened,
+                               SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, system);
     connection.reset(opened);
     Check(code);
     sqlite3_busy_timeout(opened, LOCK_WAIT_MS);

@@ -6,8 +6,13 @@ struct sqlite3_stmt;
 namespace game {
 
 struct DatabaseError : std::runtime_error {
-    DatabaseError(const std::string& message, bool isDamaged) : runtime_error(message), isDamaged(isDamaged) {}
-    bool isDamaged;   // the file is broken, not only locked or on a full disk
+    enum class Kind {
+        Damaged,   // the file is broken
+        Busy,      // another program holds the file up
+        Other,     // the file can't be opened, the disk is full, and so on
+    };
+    DatabaseError(const std::string& message, Kind kind) : runtime_error(message), kind(kind) {}
+    Kind kind;
 };
 
 // One SQLite file, for one thread. Every operation that fails throws a DatabaseError.

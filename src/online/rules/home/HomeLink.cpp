@@ -10,6 +10,7 @@
 #include "engine/system/Worker.h"
 #include "events/rules/EventSchedule.h"
 #include "online/rules/home/HomeService.h"
+#include "save/SaveNotices.h"
 
 namespace game {
 
@@ -50,6 +51,7 @@ struct Job {
         } catch (const std::exception& fault) {
             error = {BackendErrorCode::UnknownError, fault.what()};
         }
+        obstacle = home->obstacle;
         isDone = true;
     }
 
@@ -59,8 +61,18 @@ struct Job {
     TimePoint now = clocks().Utc();
     EventCalendar calendar{LteServer::EventTurn()};
     std::optional<BackendError> error;
+    std::string obstacle;
     std::atomic<bool> isDone = false;
 };
+
+// Events, profile and news go without a word when the service has no file, so the player is told once.
+void TellOf(const std::string& obstacle) {
+    static Lasting<std::string> told;
+    if (obstacle.empty() || *told == obstacle) return;
+    told = obstacle;
+    LogWarning("The service's file can't be used: {}", obstacle);
+    SaveNotice::Add({.header = "save_service_header", .body = "save_service_text", .details = obstacle});
+}
 
 Routine Carry(HomeLink::Request request) {
     HomeLink::Trouble trouble = *HomeLink::trouble ? (*HomeLink::trouble)(request.name) : HomeLink::Trouble();
@@ -80,6 +92,7 @@ Routine Carry(HomeLink::Request request) {
                 BackendError{BackendErrorCode::ConnectionError, "The service didn't answer in time"});
         co_await NextFrame();
     }
+    TellOf(job->obstacle);
     request.then(job->error);
 }
 

@@ -59,16 +59,19 @@ std::vector<std::string> TagsIn(const std::string& text) {
 // --- The file
 
 void HomeService::Transact(const std::function<void()>& work) {
+    obstacle.clear();
     for (int attempt = 1;; ++attempt) {
         try {
             return OpenAndTransact(work);
         } catch (const DatabaseError& fault) {
+            bool isDamaged = fault.kind == DatabaseError::Kind::Damaged;
             database.reset();
             // Another game that shares the file may have begun a new one in its place already.
-            if (fault.isDamaged && attempt == 1) continue;
+            if (isDamaged && attempt == 1) continue;
             // The settings can name any file. Only one that ends in ".db" is taken for the service's own and set aside.
             bool isService = file.extension() == ".db";
-            if (fault.isDamaged && attempt == 2 && isService && SetFileAside(file, fault.what())) continue;
+            if (isDamaged && attempt == 2 && isService && SetFileAside(file, fault.what())) continue;
+            if (fault.kind != DatabaseError::Kind::Busy) obstacle = fmt::format("{}: {}", file.string(), fault.what());
             throw BackendError{ConnectionError, fmt::format("The service's file can't be used: {}", fault.what())};
         }
     }
@@ -88,7 +91,7 @@ void HomeService::OpenAndTransact(const std::function<void()>& work) {
 void HomeService::CreateTables() {
     if (database->Has("SELECT 1 FROM pragma_user_version WHERE user_version = ?", FILE_VERSION)) return;
     if (database->Has("SELECT 1 FROM sqlite_schema"))
-        throw DatabaseError("it is not of this version of the game", false);
+        throw DatabaseError("it is not of this version of the game", DatabaseError::Kind::Other);
     database->RunScript(TABLES);
     database->Run("INSERT INTO calendar VALUES (?)", EventCalendar::WeekAt(now));
     database->Run(fmt::format("PRAGMA user_version = {}", FILE_VERSION));

@@ -24,6 +24,8 @@ public:
     // Each request is served in a transaction. A damaged file is set aside for a new one; a file that can't be used
     // now is a lost connection.
     void Transact(const std::function<void()>& work);
+    // Why the last request couldn't use the file, with its path; empty if it could, or if another game was using it.
+    std::string obstacle;
 
     // --- Players and friends (HomeService.cpp)
 
