@@ -110,8 +110,7 @@ UIBasePanel& AddPolicyPanel(SceneObject& layer) {
 void PolicyView::ShowAdTerms() { ui().ShowAdTerms(); }
 
 void PolicyView::ClickPrivacyPolicy() {
-    if (PolicyOption::HasPrivacyPolicy()) PolicyOption::ViewPrivacyPolicy();
-    else AddPolicyPanel(ui().GetPanelContainer()).dismissOnBackgroundTouch = true;
+    if (!PolicyOption::ViewPrivacyPolicy()) AddPolicyPanel(ui().GetPanelContainer()).dismissOnBackgroundTouch = true;
 }
 
 void PolicyView::OpenPolicyOptions() {

@@ -17,6 +17,7 @@
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"
+#include "ui/panels/VisitPage.h"
 
 using namespace engine;
 
@@ -51,7 +52,7 @@ UIDecisionPanel* ShowEntry(const std::string& key, const std::function<void()>& 
     if (std::string link = EntryOf(key, "link"); !link.empty()) {
         auto watch = [link, complete] {
             if (complete) complete();
-            OpenUrl(link);
+            VisitPage(link);
         };
         panel.buttonParams.push_back(
             {.color = Look::MAIN, .text = "ui_narrator_view_video", .onButtonDown = watch, .placeInRow = true});

@@ -11,6 +11,7 @@
 #include "ui/UIManager.h"
 #include "ui/kit/ShowGate.h"
 #include "ui/panels/UIDecisionPanel.h"
+#include "ui/panels/VisitPage.h"
 
 using namespace engine;
 
@@ -68,7 +69,7 @@ void PromotionButton::ShowPanel() {
     constexpr const char* STORE = "web";
     auto goToStorePage = [] {
         Analytics::LogCrossPromoStoreClicked(STORE);
-        OpenUrl(Setting("promotion_page"));
+        VisitPage(Setting("promotion_page"));
     };
     UIDecisionPanel* panel = ui().ShowDecisionPanel(
         {.headerText = "promotion_header",

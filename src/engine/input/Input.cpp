@@ -1,6 +1,7 @@
 #include "engine/input/Input.h"
 
 #include <SDL.h>
+#include <gio/gio.h>
 
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
@@ -117,9 +118,14 @@ bool OpenUrl(const std::string& url) {
         return false;
     }
     if (*browserStandIn) return (*browserStandIn)(url);
-    // Hands the address to the system's opener as one argument; no shell reads it.
-    if (SDL_OpenURL(url.c_str()) == 0) return true;
-    LogWarning("[Input] Nothing opened {}: {}", url.substr(0, url.find('?')), SDL_GetError());
+    // Each opener gets the address as one argument; no shell reads it. The second one never tells whether it found a
+    // program, and is only for those who name their browser in the environment.
+    GError* fault = nullptr;
+    if (g_app_info_launch_default_for_uri(url.c_str(), nullptr, &fault)) return true;
+    std::string reason = fault->message;
+    g_error_free(fault);
+    if (SDL_getenv("BROWSER") && !url.starts_with("mailto:") && SDL_OpenURL(url.c_str()) == 0) return true;
+    LogWarning("[Input] Nothing opened {}: {}", url.substr(0, url.find('?')), reason);
     return false;
 }
 

@@ -9,6 +9,7 @@
 #include "text/TextEdits.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
+#include "ui/panels/VisitPage.h"
 
 using namespace engine;
 
@@ -46,7 +47,7 @@ void DisplayYouNeedToUpdate() {
     ui().ShowDecisionPanel(panel);
 }
 
-void OnGetUpdate() { OpenUrl(Setting("update_page")); }
+void OnGetUpdate() { VisitPage(Setting("update_page")); }
 
 bool TryOpenWaitingPrize() {
     std::optional<WaitingPrize> prize = *waitingPrize;

@@ -17,6 +17,7 @@
 #include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
+#include "ui/panels/VisitPage.h"
 
 using namespace engine;
 
@@ -78,7 +79,7 @@ void Follow(const ContentPromoAsset& promo) {
     if (promo.hasExplorationPanel) ExplorationPanel::InitPromo(promo);
     else if (!promo.itemId.empty() && GameScene::IsMainSim()) LeadToTree(promo);
     else if (promo.URL && promo.URL->empty()) LogError("Invalid URL");
-    else if (promo.URL) OpenUrl(*promo.URL);
+    else if (promo.URL) VisitPage(*promo.URL);
 }
 
 }   // namespace

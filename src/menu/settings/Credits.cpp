@@ -9,6 +9,7 @@
 #include "text/LocalizedUiText.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIBasePanel.h"
+#include "ui/panels/VisitPage.h"
 
 using namespace engine;
 
@@ -59,7 +60,7 @@ namespace {
 class Openurl final : public Component, public PointerClickHandler {
 public:
     std::string url;
-    void OnPointerClick(PointerEvent&) override { OpenUrl(url); }
+    void OnPointerClick(PointerEvent&) override { VisitPage(url); }
 };
 
 void AddLink(SceneObject& parent, const std::string& text, const std::string& url) {

@@ -21,6 +21,7 @@
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
+#include "ui/panels/VisitPage.h"
 
 using namespace engine;
 
@@ -40,7 +41,7 @@ void ViewContestDetails(const ItemInfo& item, const std::string& url) {
         Format("w_contest_msg", LocalizedUiText::Get("w_game_title"), Utility::Highlighted(item.DisplayName()));
     ui().ShowDecisionPanel(Invitation(
         {.headerText = "w_contest", .bodyText = text, .sprite = item.icon(), .dismissOnBackgroundTouch = true},
-        "w_later", "w_learn_more", [url] { Visit(url); }));
+        "w_later", "w_learn_more", [url] { VisitPage(url); }));
 }
 
 // A controller steps from item to item, so the trophy gets one that stands for it.
@@ -93,7 +94,7 @@ void ViewManiaDetails() {
         .dismissOnBackgroundTouch = true};
     std::string url = GlobalVars::Get("mania_url");
     ui().ShowDecisionPanel(url.empty() ? Notice(panel)
-                                       : Invitation(panel, "w_close", "w_learn_more", [url] { Visit(url); }));
+                                       : Invitation(panel, "w_close", "w_learn_more", [url] { VisitPage(url); }));
 }
 
 class ContestManiaDisplay final : public Component {

@@ -13,6 +13,7 @@
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"
+#include "ui/panels/VisitPage.h"
 
 using namespace engine;
 
@@ -95,7 +96,7 @@ void ExplainPortal() {
     panel.bodyText = "portal_desc";
     panel.spriteURL = "ui/community/group";
     panel.showCloseButton = true;
-    ui().ShowDecisionPanel(Invitation(panel, "w_later", "w_join_btn", [] { Visit(Setting("portal_page")); }));
+    ui().ShowDecisionPanel(Invitation(panel, "w_later", "w_join_btn", [] { VisitPage(Setting("portal_page")); }));
 }
 
 }   // namespace

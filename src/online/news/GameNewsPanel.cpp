@@ -10,6 +10,7 @@
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
+#include "ui/panels/VisitPage.h"
 
 using namespace engine;
 
@@ -104,7 +105,7 @@ void GameNewsPanel::FinishStory(std::optional<bool> isClaimed) {
     Look::AddText(*content, "").SetText(story.Body);
     if (isClaimed == true) Look::AddNote(*content, "news_gift_claimed");
     if (!story.url.empty())
-        Look::AddButton(*content, "news_read_more", Look::MAIN, [url = story.url] { OpenUrl(url); });
+        Look::AddButton(*content, "news_read_more", Look::MAIN, [url = story.url] { VisitPage(url); });
     SetButtonState(story.GetCubeGiftCount() > 0 && isClaimed == false ? ButtonState::CLAIM : ButtonState::BACK);
     News().MarkRead(story);
 }

@@ -9,6 +9,7 @@
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
+#include "ui/panels/VisitPage.h"
 
 using namespace engine;
 
@@ -33,7 +34,7 @@ void DisplayFeedbackModal(const std::string& notes) {
     auto offer = [&](const char* term, const Color& color, bool isInRow, std::string url) {
         if (!url.empty())
             panel.buttonParams.push_back(
-                {.color = color, .text = term, .onButtonDown = [url] { Visit(url); }, .placeInRow = isInRow});
+                {.color = color, .text = term, .onButtonDown = [url] { VisitPage(url); }, .placeInRow = isInRow});
     };
     offer("w_community_chat", Look::DISMISS, true, Setting("community_chat_feedback"));
     offer("w_email", Look::DISMISS, true, Feedback::TesterMailUrl());

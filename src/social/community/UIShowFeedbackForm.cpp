@@ -8,6 +8,7 @@
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIBasePanel.h"
+#include "ui/panels/VisitPage.h"
 
 using namespace engine;
 
@@ -64,7 +65,7 @@ void UIShowFeedbackForm::ShowFeedbackFrom() {
         if (!address.empty())
             panel.buttonParams.push_back({.color = Look::MAIN, .text = term, .onButtonDown = open, .placeInRow = true});
     };
-    offer("w_review", Feedback::StorePage(), [] { Visit(Feedback::StorePage()); });
+    offer("w_review", Feedback::StorePage(), [] { VisitPage(Feedback::StorePage()); });
     offer("w_send_mail", Feedback::SupportAddress(), SendFeedbackMail);
     panel.buttonParams.push_back({.color = Look::DISMISS, .text = "w_later"});
     if (!Feedback::SupportAddress().empty())
@@ -72,13 +73,13 @@ void UIShowFeedbackForm::ShowFeedbackFrom() {
     ui().ShowDecisionPanel(panel);
 }
 
-void UIShowFeedbackForm::SendFeedbackMail() { Visit(Feedback::MailUrl()); }
+void UIShowFeedbackForm::SendFeedbackMail() { VisitPage(Feedback::MailUrl()); }
 
 void UIShowFeedbackForm::AskForReview() {
     if (!Feedback::CountReviewRequest() || !GameController::UI) return;
     auto review = [] {
         Feedback::NeverAskForReview();
-        Visit(Feedback::StorePage());
+        VisitPage(Feedback::StorePage());
     };
     ui().ShowDecisionPanel(Invitation({.headerText = Format("review_prompt_title", Get("w_game_title")),
                                        .bodyText = "w_leave_review",

@@ -9,6 +9,7 @@
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/MenuEntry.h"
+#include "ui/panels/VisitPage.h"
 
 using namespace engine;
 
@@ -48,7 +49,7 @@ SceneObject& AddQrCode(SceneObject& parent, const std::string& url) {
 void Follow(const CommunityLink& link, Ref<UIRewardHandler> reward) {
     using enum CommunityLink::Kind;
     std::string address = link.Address();
-    if (link.kind == Direct) return void(Visit(address));
+    if (link.kind == Direct) return void(VisitPage(address));
 
     UIDecisionPanelParams panel{.headerText = link.Term("title"),
                                 .bodyText = link.Term("text"),
@@ -70,7 +71,7 @@ void Follow(const CommunityLink& link, Ref<UIRewardHandler> reward) {
     }
     auto accept = [reward, address] {
         if (reward) reward->GiveReward();
-        Visit(address);
+        VisitPage(address);
     };
     if (UIDecisionPanel* view = ui().ShowDecisionPanel(Invitation(panel, link.refusal, link.confirmation, accept)))
         reward->SpawnRewardOnView(*view);
@@ -88,12 +89,6 @@ int AddLinks(SceneObject& list, std::string_view tab) {
         ++count;
     }
     return count;
-}
-
-bool Visit(const std::string& url) {
-    if (!url.empty() && OpenUrl(url)) return true;
-    ui().ShowDecisionPanel(Notice({.headerText = "link_failed_title", .bodyText = "link_failed_text"}));
-    return false;
 }
 
 UIDecisionPanelParams Invitation(UIDecisionPanelParams panel, const std::string& refusal,

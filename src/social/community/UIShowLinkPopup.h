@@ -7,9 +7,6 @@ namespace game {
 // Adds an entry for each link of this tab that has an address: see content/links.txt. Answers how many.
 int AddLinks(engine::SceneObject& list, std::string_view tab);
 
-// Hands an address to the desktop, and tells the player if nothing opens it.
-bool Visit(const std::string& url);
-
 // Gives a panel the two buttons of an invitation. Both close it.
 UIDecisionPanelParams Invitation(UIDecisionPanelParams panel, const std::string& refusal,
                                  const std::string& confirmation, std::function<void()> accept);

@@ -54,10 +54,9 @@ void PolicyOption::SetNotifications(bool allowed) {
     if (Allow(PrefKey_Notifications, allowed)) OnNotificationsChanged.Raise(allowed);
 }
 
-bool PolicyOption::HasPrivacyPolicy() { return !Setting("web_site").empty(); }
-
-void PolicyOption::ViewPrivacyPolicy() {
-    if (HasPrivacyPolicy()) engine::OpenUrl(Setting("web_site") + "/privacy-policy/");
+bool PolicyOption::ViewPrivacyPolicy() {
+    const std::string& site = Setting("web_site");
+    return !site.empty() && engine::OpenUrl(site + "/privacy-policy/");
 }
 
 }   // namespace game

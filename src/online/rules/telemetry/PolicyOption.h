@@ -24,8 +24,7 @@ public:
     static void SetNotifications(bool allowed);
     inline static engine::Event<bool> OnNotificationsChanged;
 
-    static bool HasPrivacyPolicy();   // the setting "web_site" is there
-    static void ViewPrivacyPolicy();
+    static bool ViewPrivacyPolicy();   // false without the setting "web_site", or if nothing opens the page
 
     // --- For tests and tools
 
