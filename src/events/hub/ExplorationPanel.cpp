@@ -58,14 +58,13 @@ ExplorationPanel& ExplorationPanel::Init(const LteServerData& entry, const LTEDa
     ExplorationPanel& made = Open(event.titleTxt, subtitle, event.keyArtBanner, event.GetLogline());
     if (!isUpcoming) LTE_Possible_Reward_UI::AddTo(*made.panel, event, EventEntry::IsInProgress(entry));
     Label& time = AddTimeLine(*made.panel, [=] { return Countdown(entry, isUpcoming); });
-    if (!isUpcoming) {
-        Look::AddButton(*made.panel, "lte_enter", Look::MAIN, [&made] { made.EnterEvent(); });
-        return made;
-    }
-    ShowWhile(time.object(), [start = entry.startDateTime] {
-        return (start - LteServer::nowDateTime()).Seconds() <= LONGEST_COUNTDOWN;
+    ShowWhile(time.object(), [until = isUpcoming ? entry.startDateTime : entry.endDateTime] {
+        double left = (until - LteServer::nowDateTime()).Seconds();
+        return left > 0 && left <= LONGEST_COUNTDOWN;
     });
-    made.AddComingSoon();
+    made.start = entry.startDateTime;
+    if (isUpcoming) made.AddComingSoon();
+    else Look::AddButton(*made.panel, "lte_enter", Look::MAIN, [&made] { made.EnterEvent(); });
     return made;
 }
 
@@ -87,8 +86,9 @@ void ExplorationPanel::AddComingSoon() {
 
 void ExplorationPanel::EnterEvent() {
     const LTEData* event = LteServer::loadedData();
-    // The player may be there already, or the event may have ended while the panel was open.
-    if (GameScene::IsEventScene() || LteServer::state() != LteServer::EventServerState::ACTIVE) ClosePanel();
+    // The player may be there already, or another event may have begun while the panel was open.
+    bool isOn = LteServer::state() == LteServer::EventServerState::ACTIVE && LteServer::lte()->startDateTime == start;
+    if (GameScene::IsEventScene() || !isOn) ClosePanel();
     else if (event && !event->contentWarning.empty() && LteServer::DoesPlayerNeedReset()) ShowContentWarning();
     else Join();
 }

@@ -21,6 +21,8 @@ private:
     void EnterEvent();
     void ShowContentWarning();
     void Join();
+
+    engine::TimePoint start{};   // of the event
 };
 
 // Opens a panel with the credits of the running event.
