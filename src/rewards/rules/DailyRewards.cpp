@@ -8,6 +8,7 @@
 #include "core/TimeStamp.h"
 #include "economy/Calculator.h"
 #include "engine/base/EnumNames.h"
+#include "engine/base/LocalTime.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
 #include "engine/system/Options.h"
@@ -235,7 +236,13 @@ void DailyRewards::CheckRewards() {
 
 int DailyRewards::WeekNum() const { return lastReward == LAST_DAY ? 1 : std::min(lastReward / WEEK, 4); }
 
-Duration DailyRewards::GetTimeDifference() const { return lastRewardTime ? DAY - SinceLastReward() : Duration(); }
+Duration DailyRewards::GetTimeDifference() const {
+    if (!lastRewardTime) return Duration();
+    // Summer time may begin or end until then.
+    Duration left = DAY - SinceLastReward();
+    TimePoint due = clocks().Utc() + left;
+    return left - (LocalTime(due) - due - LocalOffset());
+}
 
 const Entries& DailyRewards::PlainList() { return schedule().plain; }
 

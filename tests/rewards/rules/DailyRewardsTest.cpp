@@ -103,6 +103,17 @@ TEST_F(Calendar, AJourneyMovesTheNextDayButMakesNone) {
     }
 }
 
+TEST_F(Calendar, TheCountdownKnowsThatSummerTimeBegins) {
+    UseZone("CET-1CEST,M3.5.0,M10.5.0/3");
+    clock.StartAt(TimePoint::Date(2026, 3, 28) + HOUR * 12);
+    calendar().SaveDebugTime();
+    calendar().Load();
+    EXPECT_EQ(calendar().GetTimeDifference(), HOUR * 23);
+    clock.PassUtc(HOUR * 23 + MINUTE);
+    calendar().Load();
+    EXPECT_GT(calendar().AvailableReward(), 0);
+}
+
 TEST_F(Calendar, ATimeThatCannotBeReadCountsAsADayAgo) {
     Claimed(9, MINUTE);
     EXPECT_THAT(*SaveSystem::save().customVars.Find("LastRewardTime"),
