@@ -6,7 +6,7 @@
 namespace engine {
 
 namespace {
-constexpr double MOST_FIXED_STEPS = 10;
+constexpr double MOST_FIXED_STEPS = 13;   // enough for four frames a second
 }
 
 Clocks& clocks() {

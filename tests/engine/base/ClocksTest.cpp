@@ -31,3 +31,10 @@ TEST(Clocks, ShowADateByTheTimeThatHoldsOnIt) {
     EXPECT_EQ(LocalTime(SUMMER) - SUMMER, 7200_s);
     use("UTC0");
 }
+
+TEST(Clocks, LoseNoFixedStepAtFourFramesASecond) {
+    FakeClocks fresh;
+    int steps = 0;
+    for (int i = 0; i < 8; ++i) steps += clocks().PassFrame(0.25);
+    EXPECT_EQ(steps * Clocks::FIXED_STEP, 2);
+}
