@@ -66,11 +66,14 @@ int main(int count, char** values) {
     }
     fault = application().Start();
     if (!fault.empty()) {
-        fmt::print(stderr, "deep-time: {}\n", fault);
         // If the player starts the game a second time, the window that is already open comes to the front. A script
         // gets the error, because it needs a game of its own.
         bool isForPlayer = !application().isHeadless && !application().frames;
-        if (application().isSecondStart && isForPlayer && game::DeepLinks::HandOver()) return 0;
+        bool isHandedOver = application().isSecondStart && isForPlayer && game::DeepLinks::HandOver();
+        bool isAnswered = isHandedOver && game::DeepLinks::WaitUntilTaken();
+        if (isHandedOver && !isAnswered) fault += ", but doesn't answer";
+        fmt::print(stderr, "deep-time: {}\n", fault);
+        if (isAnswered) return 0;
         TellWithoutTerminal(fault);
         return 1;
     }

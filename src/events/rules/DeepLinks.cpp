@@ -1,5 +1,7 @@
 #include "events/rules/DeepLinks.h"
 
+#include <thread>
+
 #include "engine/base/EnumNames.h"
 #include "engine/base/Text.h"
 #include "engine/system/Application.h"
@@ -36,6 +38,14 @@ void OpenedAtStart(std::string url) { linkAtStart = std::move(url); }
 void OpenedFromDeepLink(std::string_view url) { *deepLinkID = ParseDeepLink(url); }
 
 bool HandOver() { return WriteFile(Letterbox(), linkAtStart->substr(0, LONGEST_LINK)); }
+
+bool WaitUntilTaken() {
+    constexpr int PATIENCE = 100;   // tenths of a second: the game may be starting itself
+    std::error_code none;
+    for (int i = 0; i < PATIENCE && std::filesystem::exists(Letterbox(), none); ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    return !std::filesystem::remove(Letterbox(), none);
+}
 
 bool LookForHandedOver() {
     std::error_code none;
