@@ -1,6 +1,7 @@
 #include "engine/system/Application.h"
 
 #include <fcntl.h>
+#include <pwd.h>
 #include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -35,6 +36,8 @@ std::filesystem::path DefaultDataFolder() {
     const char* data = std::getenv("XDG_DATA_HOME");
     if (data && *data == '/') return std::filesystem::path(data) / "deep-time";
     const char* home = std::getenv("HOME");
+    const passwd* player = home && *home ? nullptr : getpwuid(getuid());
+    if (player) home = player->pw_dir;
     return std::filesystem::path(home && *home ? home : ".") / ".local/share/deep-time";
 }
 
