@@ -17,6 +17,7 @@
 #include "engine/base/Profiler.h"
 #include "engine/base/Registrations.h"
 #include "engine/scene/Scene.h"
+#include "engine/system/ContentFolder.h"
 #include "engine/system/Files.h"
 #include "engine/system/Loop.h"
 #include "engine/system/Options.h"
@@ -147,6 +148,9 @@ void Application::MoveTo(std::filesystem::path folder) {
 std::string Application::Start() {
     FillStandardPlaces();
     if (!RegistrationFaults().empty()) return fmt::format("{}", fmt::join(RegistrationFaults(), "; "));
+    if (access(ContentFolder().c_str(), R_OK) != 0)
+        return fmt::format("the game's own files in {} can't be read; install the game again",
+                           ContentFolder().string());
     std::signal(SIGXFSZ, SIG_IGN);   // a write beyond the size limit of files then fails, instead of ending the game
     std::string fault = ClaimDataFolder();
     if (!fault.empty()) return fault;
