@@ -62,6 +62,13 @@ protected:
     void ArriveInTheSoup() {
         ArriveWith({"item_earth", "item_amino_acid", "achievement_first_money", "achievement_building_blocks_of_life"});
     }
+    // What the tutorial of the time flux begins with.
+    static void BuyCnidocytes() {
+        ItemInfo& item = Item("item_cnidocytes");
+        MeetNeeds(item);
+        Calculator::GivePayment(item.cost());
+        EXPECT_TRUE(Calculator::BuyItem(item));
+    }
     void ArriveRebooted() {
         ArriveWith({"stat_ascend", "a_ascension", "a_entrobit_compiler", "a_life_tap", "ftue_eventreturn_tut_started"});
     }
@@ -284,7 +291,7 @@ TEST_F(MainTutorials, DashboardMayBeOpenedByItsKeyToo) {
 
 TEST_F(MainTutorials, TimefluxWarpsAndPaysItsGiftOnce) {
     ArriveInTheSoup();
-    Own({"item_eukayoitc_cell", "item_cnidocytes"});
+    BuyCnidocytes();
     FollowToTheEnd(Lesson<Main_Tutorial_Timeflux>());
     BigNumber earned = Calculator::bank().a;
     EXPECT_GT(earned, 150);
@@ -297,7 +304,7 @@ TEST_F(MainTutorials, TimefluxWarpsAndPaysItsGiftOnce) {
 
 TEST_F(MainTutorials, TimefluxKeepsItsGiftForAPlayerWhoQuitsAtOnce) {
     ArriveInTheSoup();
-    Own({"item_cnidocytes"});
+    BuyCnidocytes();
     Pass(0.1);
     Restart();
     Pass(5);
@@ -307,12 +314,21 @@ TEST_F(MainTutorials, TimefluxKeepsItsGiftForAPlayerWhoQuitsAtOnce) {
 
 TEST_F(MainTutorials, TimefluxPaysAPlayerWhoClosesTheGameBeforeIt) {
     ArriveInTheSoup();
-    Own({"item_eukayoitc_cell", "item_cnidocytes"});
+    BuyCnidocytes();
     PassUntil([] { return PanelText() == Get("tut_time_flux_body"); }, 10);
     double before = Calculator::bank().a.ToDouble(), income = Calculator::IncomePerSecond().a.ToDouble();
     Close();
     OpenWithoutScene();
     EXPECT_NEAR(Calculator::bank().a.ToDouble(), before + 900 * income, 5 * income);
+}
+
+TEST_F(MainTutorials, TimefluxPaysAPlayerWhoClosesTheGameInTheRevealThatComesFirst) {
+    ArriveInTheSoup();
+    BuyCnidocytes();
+    Close();
+    Open();
+    EXPECT_EQ(Calculator::bank().c, 10);
+    EXPECT_GT(Calculator::bank().a, Calculator::IncomePerSecond().a * 900);
 }
 
 TEST_F(MainTutorials, TimefluxGoesOnWithoutItsRow) {

@@ -200,11 +200,6 @@ Main_Tutorial_Timeflux::Main_Tutorial_Timeflux() {
     Offer("ShowTimeFluxPopup", [this] { StartRoutine(ShowTimeFluxPopup()); }, Operation::EndsStep);
 }
 
-void Main_Tutorial_Timeflux::Accept() {
-    TutorialGifts::PromiseFlux();
-    Tutorial::Accept();
-}
-
 Routine Main_Tutorial_Timeflux::ShowTimeFluxPopup() {
     co_await 3_s;
     co_await WaitForStage();

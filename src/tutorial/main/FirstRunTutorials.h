@@ -79,7 +79,6 @@ public:
     Main_Tutorial_Timeflux();
 
 private:
-    void Accept() override;
     engine::Routine ShowTimeFluxPopup();
     engine::Routine WaitForTimeWarpCompletion();
     void ShowBoostShopPopup();

@@ -11,6 +11,7 @@
 #include "simulations/rules/Bars.h"
 #include "simulations/rules/Worlds.h"
 #include "stores/rules/BurstsAndWarps.h"
+#include "tutorial/rules/ShowsTutorials.h"
 
 namespace game {
 
@@ -47,6 +48,10 @@ void TutorialGifts::Start(Simulation& simulation) {
     GiveFluxVaradodiz();
     WorldGate::OnCracked.Connect(&simulation, [](SimulationOrigin world) {
         if (world == SimulationOrigin::Event) OpenLogitStore();
+    });
+    Calculator::OnPurchase.Connect(&simulation, [](const Purchase& purchase) {
+        bool startsFluxTutorial = purchase.isFirstEver && purchase.item->type == "item_cnidocytes"_id;
+        if (startsFluxTutorial && showsTutorials && !Calculator::HasPrestigedMainSim()) PromiseFlux();
     });
 }
 

@@ -11,8 +11,9 @@ constexpr double COMPILER_METABITS = 3, FLUX_HOURS = 0.25, FLUX_VARADODIZ = 10, 
 
 void Start(Simulation& simulation);
 
-// The time flux and the Varadodiz of its tutorial are promised as that begins: the caller saves the promise together
-// with its flag. The player is paid when the flux works and when they claim the Varadodiz, or at the next visit.
+// The time flux and the Varadodiz of its tutorial are promised with the purchase that starts it, since a player who
+// closes the game after that doesn't see the tutorial. They are paid when the flux works and when they claim the
+// Varadodiz, or at the next visit.
 void PromiseFlux();
 void GiveFlux();
 void GiveFluxVaradodiz();
