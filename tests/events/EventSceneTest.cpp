@@ -705,6 +705,19 @@ TEST_F(EventHub, TellsHowLongItIsUntilTheNextEvent) {
     EXPECT_TRUE(Reads("Starts in 1d"));
 }
 
+TEST_F(EventHub, APanelThatStaysOpenLeadsIntoNoLaterEvent) {
+    WaitForNext("tea");
+    OpenHome(true);
+    ASSERT_TRUE(Tap("EventButton"));
+    clock.PassUtc(86'400_s * 7);
+    PassUntil(
+        [] { return LteServer::state() == LteServer::EventServerState::ACTIVE && LteServer::lte()->id != "tea"; });
+    EXPECT_TRUE(Tap("lte_enter"));
+    Pass(2);
+    EXPECT_TRUE(GameScene::IsMainSim());
+    EXPECT_FALSE(FindLoaded<ExplorationPanel>());
+}
+
 TEST_F(EventHub, TheDevelopersTileGivesItsGiftOnce) {
     GoOnline();
     OpenHome(false);
