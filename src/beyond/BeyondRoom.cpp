@@ -58,7 +58,7 @@ void AddToHud(Hud& hud) {
 
 const RegisterMusic music(SimulationOrigin::Beyond, []() -> std::string {
     AudioController::getSingleton().ambientController->FadeInMaster();
-    return "bgm_beyond_noise_brown_lowpass";
+    return "bgm_beyond_noise_brown_lowpass"_sound;
 });
 
 const RegisterRoom room("beyond", {.simulations = {SimulationOrigin::Beyond},

@@ -54,7 +54,7 @@ void AddChoice(SceneObject& panel, const char* term, bool isOn, void (*set)(bool
     toggle.SetOnSilently(isOn);
     toggle.OnChanged.Connect(&toggle, [set](bool allowed) {
         set(allowed);
-        AudioController::getSingleton().PlaySfx("unmute");
+        AudioController::getSingleton().PlaySfx("unmute"_sound);
     });
 }
 

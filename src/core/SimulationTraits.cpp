@@ -3,6 +3,7 @@
 #include "core/AnalyticsNames.h"
 #include "core/BySimulation.h"
 #include "core/ConstantColors.h"
+#include "core/SoundId.h"
 #include "items/ItemLiterals.h"
 #include "text/TextDef.h"
 
@@ -21,7 +22,7 @@ static BySimulation<SimulationTraits> Rows() {
         .taps = "w_fossil_tap",
         .payoutIcon = "sprites/cards/fossils",
         .copiesSign = "<sprite=10>",
-        .levelSound = "cardUpgradeDino",
+        .levelSound = "cardUpgradeDino"_sound,
     };
     const SimulationTraits::Cards STARS{
         .prestige = &"s_prestige_speed"_item,
@@ -32,7 +33,7 @@ static BySimulation<SimulationTraits> Rows() {
         .taps = "s_tap_dust",
         .payoutIcon = "sprites/cards/stardust",
         .copiesSign = "<sprite name=copies>",
-        .levelSound = "cardUpgrade",
+        .levelSound = "cardUpgrade"_sound,
     };
     const SimulationTraits MAIN{
         .awayKeys = {"PlayDate", "boostTimeLeft", "pendingIncome", "PlayPaidUntil", "PlayHeldUp"},

@@ -3,6 +3,7 @@
 #include "core/Cry.h"
 #include "core/GameScene.h"
 #include "core/GameViewID.h"
+#include "core/SoundId.h"
 #include "engine/base/Color.h"
 #include "save/SaveFile.h"
 
@@ -61,7 +62,7 @@ struct SimulationTraits {
         const char* boxes = "";                          // the heading of the boxes in the store
         const char* taps = "";                           // what the player taps for
         const char *payoutIcon = "", *copiesSign = "";   // a picture, and a picture in texts
-        const char* levelSound = "";
+        SoundId levelSound;
     } cards;
 
     // -- Looks

@@ -21,7 +21,8 @@ namespace game {
 namespace {
 
 struct Line {
-    const char *term, *voice;
+    const char* term;
+    SoundId voice;
     float size;
     Duration stands;
 };
@@ -57,18 +58,18 @@ void DinoIntroScript::OnCreate() {
 }
 
 Routine DinoIntroScript::Talk() {
-    static constexpr Line LINES[] = {{"d_lte_hello", "vo_hello", 18, 1.5_s},
-                                     {"d_lte_again", "vo_again", 18, 3_s},
-                                     {"d_lte_button_2", "vo_i_am_ruzizuded", 12, 6.5_s},
-                                     {"d_lte_button_3", "vo_youve_discovered", 12, 8.5_s},
-                                     {"d_lte_button_4", "vo_these_creatures", 12, 4_s},
-                                     {"d_lte_button_5", nullptr, 12, 8_s},
-                                     {"d_lte_help", "vo_are_you_prepared", 12, 2_s}};
+    static constexpr Line LINES[] = {{"d_lte_hello", "vo_hello"_sound, 18, 1.5_s},
+                                     {"d_lte_again", "vo_again"_sound, 18, 3_s},
+                                     {"d_lte_button_2", "vo_i_am_ruzizuded"_sound, 12, 6.5_s},
+                                     {"d_lte_button_3", "vo_youve_discovered"_sound, 12, 8.5_s},
+                                     {"d_lte_button_4", "vo_these_creatures"_sound, 12, 4_s},
+                                     {"d_lte_button_5", {}, 12, 8_s},
+                                     {"d_lte_help", "vo_are_you_prepared"_sound, 12, 2_s}};
     AudioController& audio = AudioController::getSingleton();
     ui().EnableUIInput();
-    audio.PlaySfx("computerOn");
+    audio.PlaySfx("computerOn"_sound);
     audio.StopBgm();
-    CallLater(*this, 2.6_s, [&audio] { audio.PlayBgm("bgm06"); });
+    CallLater(*this, 2.6_s, [&audio] { audio.PlayBgm("bgm06"_sound); });
     DisplaceCamera(-500);
     co_await 0.5_s;
     GlideToRest(6_s);
@@ -102,9 +103,9 @@ SceneObject& CutSceneDinoEndingController::Make(SceneObject& world) {
 }
 
 Routine CutSceneDinoEndingController::Talk() {
-    static constexpr Line LINES[] = {{"d_rank_26_A", "d_rank_26_A_CLEAN", 20, 5.5_s},
-                                     {"d_rank_26_B", "d_rank_26_B_CLEAN", 20, 5_s},
-                                     {"d_rank_26_D", "d_rank_26_D_CLEAN", 20, 10_s}};
+    static constexpr Line LINES[] = {{"d_rank_26_A", "d_rank_26_A_CLEAN"_sound, 20, 5.5_s},
+                                     {"d_rank_26_B", "d_rank_26_B_CLEAN"_sound, 20, 5_s},
+                                     {"d_rank_26_D", "d_rank_26_D_CLEAN"_sound, 20, 10_s}};
     Lock::Hold economy = EconomyLoop::isHeldUp.Take();
     GameController::GetView(GameViewID::GARDEN_DINOS)->object().SetActive(false);
     GameController::camHandler->cam().SetEnabled(false);

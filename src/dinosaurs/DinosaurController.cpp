@@ -68,7 +68,7 @@ void LteController::OnDestroy() {
 void LteController::ShowStartView() {
     if (bIsLounge) {
         LoadView(GameViewID::GARDEN_DINOS);
-        AudioController::getSingleton().PlayBgm("bgmLounge");
+        AudioController::getSingleton().PlayBgm("bgmLounge"_sound);
         return ComeOutOfTheDark();
     }
     Achievement::Mark("achievement_dinosaur");

@@ -52,8 +52,8 @@ const RegisterScene lounge("lte_architects_lounge_vip",
                            [](Scene& scene) { BuildDinosaurs(scene).Get<LteController>()->bIsLounge = true; });
 
 std::string ChooseMusic() {
-    std::vector tracks = {"bgm08", "bgm09"};
-    return Dinosaurs::bIsLounge ? "bgmLounge" : engine::random().Pick(tracks);
+    std::vector tracks = {"bgm08"_sound, "bgm09"_sound};
+    return Dinosaurs::bIsLounge ? "bgmLounge"_sound : engine::random().Pick(tracks);
 }
 
 const RegisterMusic music(SimulationOrigin::Dinosaurs, ChooseMusic);

@@ -55,7 +55,7 @@ public:
           water(garden.waterMesh->Get<MeshRenderer>()) {
         sunshine->SetActive(false);
         Audio().FadeBgmVolume(0, 3);
-        roar = Audio().PlayVoiceSfx("MeteorEvent");
+        roar = Audio().PlayVoiceSfx("MeteorEvent"_sound);
     }
 
     ~Doom() {

@@ -130,7 +130,7 @@ void GameViewDinoGarden::OnFrame() {
         SetUnderwater(!isUnderwater);
         (isUnderwater ? *underwaterLight : *Get<LightData>()).Apply();
         if (!isUnderwater) Cosmetic_Meso_Night::ApplyIfActive();
-        AudioController::getSingleton().PlaySfx(isUnderwater ? "enterWater" : "exitWater");
+        AudioController::getSingleton().PlaySfx(isUnderwater ? "enterWater"_sound : "exitWater"_sound);
         Splash();
     }
     if (isUnderwater) bubbles->SetWorldPosition(eye.WorldPosition() + eye.WorldRotation() * Vector3(0, 0, 4));
@@ -146,7 +146,7 @@ void GameViewDinoGarden::SetUnderwater(bool value) {
     isUnderwater = value;
     if (underwaterContainer) underwaterContainer->SetActive(value);
     underwaterSfxHandle.Cancel();
-    if (value) underwaterSfxHandle = AudioController::getSingleton().PlayVoiceSfx("underwaterAmbiance");
+    if (value) underwaterSfxHandle = AudioController::getSingleton().PlayVoiceSfx("underwaterAmbiance"_sound);
 }
 
 void GameViewDinoGarden::Splash() {

@@ -72,9 +72,9 @@ public:
         Dance();
         Achievement::Mark("achievement_king_beast");
         AudioController& audio = AudioController::getSingleton();
-        audio.PlaySfx("d_archosaur", 0.4f);
-        if (audio.CurrentBgmID() == "bgmManiaDance") return;
-        audio.PlayBgmInterlude("bgmManiaDance");
+        audio.PlaySfx("d_archosaur"_sound, 0.4f);
+        if (audio.CurrentBgmID() == "bgmManiaDance"_sound) return;
+        audio.PlayBgmInterlude("bgmManiaDance"_sound);
         ThrowConfetti();
     }
 

@@ -70,7 +70,7 @@ void GameControllerBase::SetUpGardens(SceneObject& added) {
 
 void GameControllerBase::CenterOn(ItemInfo& item, bool selectsIt) {
     if (!item.lifeTile) return;
-    AudioController::getSingleton().PlaySfx("selectNode");
+    AudioController::getSingleton().PlaySfx("selectNode"_sound);
     bool isInEngine = item.category == CategoryType::ASCENSION;
     LoadView(isInEngine ? GameViewID::ASCENSION : GameViewID::TREE, &item);
     if (selectsIt) isInEngine ? GameViewAscension::SetCurrentInfo(&item) : GameViewTechTree::SetCurrentInfo(&item);

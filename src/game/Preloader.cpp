@@ -134,8 +134,8 @@ Routine Preloader::ShowPolicy() {
         co_return;
     Analytics::LogPreloadEvent(Analytics::EVENT_POLICY_DISPLAY);
     Ref<UIBasePanel> panel = Template::Find("ui/CanvasPublicPolicy").Make(object()).Get<UIBasePanel>();
-    panel->openSfx = "panelLoad";
-    panel->closeSfx = "panelUnload";
+    panel->openSfx = "panelLoad"_sound;
+    panel->closeSfx = "panelUnload"_sound;
     RecordStartupStage("policy_display");
     words->SetAlpha(0);
     Ref keys = Template::Find("ui/PanelKeys").Make(object());   // the game brings its own
@@ -156,8 +156,8 @@ Routine Preloader::Run() {
     SendOnce(Analytics::EVENT_LOAD_START, "kpreload");
     std::shared_ptr<SceneLoad> load = world().LoadInBackground("main", LoadMode::Single, false);
     CallLater(*this, 0.3_s, [load] { load->LetIn(); }).InRealTime();   // the loader is seen before the work begins
-    AudioController::getSingleton().PlaySfx("preloadhmm");
-    AudioController::getSingleton().PlaySfx("preloadWakeup", 1, 1, 0.2f);
+    AudioController::getSingleton().PlaySfx("preloadhmm"_sound);
+    AudioController::getSingleton().PlaySfx("preloadWakeup"_sound, 1, 1, 0.2f);
     RollIn(*title, "intro_title", 0.2_s);
     RollIn(*subtitle, "intro_subtitle", 0.7_s);
     double limit = clocks().RealTime() + LONGEST_WAIT.Seconds();
@@ -170,13 +170,13 @@ Routine Preloader::Run() {
         if (clocks().Utc() < next) continue;
         for (int i = 0; i < MinStatusLines && clocks().Utc() >= next; ++i, next = next + A_LINE)
             AddLine(count++ == 0 ? "w_load_1" : NextTerm());
-        AudioController::getSingleton().PlaySfx("preloadClick");
+        AudioController::getSingleton().PlaySfx("preloadClick"_sound);
         if (clocks().RealTime() < limit) continue;
         LogWarning("The main simulation isn't ready yet; the player sees what there is");
         break;
     }
     AddLine("w_load_10");
-    AudioController::getSingleton().PlaySfx("preloadClick");
+    AudioController::getSingleton().PlaySfx("preloadClick"_sound);
     RecordStartupStage("load_complete");
     ReportLoading(Analytics::getScreen(SimulationOrigin::MainSimulation));
     SceneObject& icon = *object().FindDescendant("icon");

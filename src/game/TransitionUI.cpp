@@ -125,7 +125,7 @@ bool TransitionUI::Begin(const std::string& name, const Options& options, bool i
 void TransitionUI::OnStart() { StartRoutine(Go()); }
 
 Routine TransitionUI::Go() {
-    auto sound = [this](const char* id) {
+    auto sound = [this](SoundId id) {
         if (isPresented) AudioController::getSingleton().PlaySfx(id);
     };
     // The pauses let the player look. Without a presentation there is nothing to look at, and they take no time.
@@ -137,13 +137,13 @@ Routine TransitionUI::Go() {
     {
         Lock::Hold still = clocks().StandStill();
         if (screen) FadeTo(*screen, 1, 0.3_s).InRealTime();
-        sound("preloadWakeup");
-        sound("preloadhmm");
+        sound("preloadWakeup"_sound);
+        sound("preloadhmm"_sound);
         co_await pause(0.8_s);
         co_await SwapScene();
         if (!sceneName.empty()) still.reset();   // the new scene builds its tree in game time
         co_await pause(0.8_s);
-        sound("preloadWakeup");
+        sound("preloadWakeup"_sound);
         if (waitForComplete) {
             double limit = clocks().RealTime() + READY_LIMIT.Seconds();
             co_await Until{[limit] { return Preloader::IsSceneReady() || clocks().RealTime() > limit; }};

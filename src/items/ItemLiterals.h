@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/TextLiteral.h"
 #include "items/ItemInfo.h"
 
 namespace game {
@@ -40,27 +41,21 @@ private:
 
 namespace detail {
 
-template <size_t SIZE>
-struct IdText {
-    char text[SIZE];
-    consteval IdText(const char (&id)[SIZE]) { std::copy_n(id, SIZE, text); }
-};
-
 // One ItemInCode for each id, made before the program starts.
-template <IdText ID>
+template <TextLiteral ID>
 inline const ItemInCode ITEM_IN_CODE{ID.text};
 
 }   // namespace detail
 
 inline namespace literals {
 
-template <detail::IdText ID>
+template <TextLiteral ID>
 const ItemInCode& operator""_item() {
     return detail::ITEM_IN_CODE<ID>;
 }
 
 // The id alone, for tables and comparisons. The start-up check knows these, too.
-template <detail::IdText ID>
+template <TextLiteral ID>
 constexpr const char* operator""_id() {
     (void)&detail::ITEM_IN_CODE<ID>;
     return ID.text;

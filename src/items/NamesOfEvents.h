@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/SoundId.h"
 #include "items/ItemLiterals.h"
 
 // The names of single events that the whole game knows. Each was made for one event and then used by all. Whatever else
@@ -19,7 +20,7 @@ constexpr const char* SHOOTING_STARS = "lte_atmos_r_shooting_stars";
 constexpr const char* BADGE_LEVEL = "ach_badge_telvorn_boost1";
 
 // Plays in the events' scene when it has no event to show.
-constexpr const char* MUSIC_WITHOUT_EVENT = "bgmLteFungi";
+constexpr SoundId MUSIC_WITHOUT_EVENT = "bgmLteFungi"_sound;
 
 // Items in players' saves; badges from bronze to gold.
 inline constexpr std::array FUNGI_BADGES = {"ach_badge_fungi"_id, "ach_badge_fungi_2"_id, "ach_badge_fungi_3"_id};

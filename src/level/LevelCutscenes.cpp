@@ -77,7 +77,7 @@ public:
     static void Show(ItemInfo& item) {
         SceneObject* room = MakeRoom("level unlock");
         if (!room) return;
-        AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Node_Unlock_Appear");
+        AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Node_Unlock_Appear"_sound);
         room->Add<SimSimScoreUnlockCutscene>([&](SimSimScoreUnlockCutscene& cutscene) { cutscene.itemInfo = item; });
     }
 
@@ -125,7 +125,7 @@ private:
     }
 
     Routine Reveal() override {
-        AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Node_Unlock_Flip");
+        AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Node_Unlock_Flip"_sound);
         Glitch();
         Turn(180, 1_s).Ease(InOutQuad);
         Drive(*lock, 1_s, [this](float t) { lock->SetDissolve(t); });

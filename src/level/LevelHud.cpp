@@ -106,7 +106,7 @@ private:
         static Lasting<std::pair<int64_t, int>> announced;
         std::pair now(GameScene::StartCount(), Level());
         if (std::exchange(*announced, now) == now) return;
-        AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Up_Ready");
+        AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Up_Ready"_sound);
         ui().LevelUpFlash(2_s, Look::BEYOND.WithAlpha(0.35f));   // faint: the player may be reading
         SendRing();
     }

@@ -66,7 +66,7 @@ void LevelSequence::Burst(float y, const Color& color) {
 }
 
 void LevelSequence::FlySemblanceIn() {
-    AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Up_Reveal");
+    AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Up_Reveal"_sound);
     semblance = AddModelPreview(*stage, {300, 300}, FindModel("model/engine/semblance"));
     semblance->display->takesPointer = false;
     RectOf(semblance->object()).PlaceAt(CENTER, {0, MIDDLE}, {300, 300});
@@ -82,7 +82,7 @@ void LevelSequence::SpinDown(float from, Duration duration) {
 }
 
 void LevelSequence::BurstSemblance() {
-    AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Up");
+    AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Up"_sound);
     ui().LevelUpFlash(1.3_s, Mix(Constants::COLOR_LEVEL_UP, BLACK, 0.5f));
     Burst(MIDDLE, Constants::COLOR_LEVEL_UP);
     Bump(semblance->object(), 1.5f, 1_s);

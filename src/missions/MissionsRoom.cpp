@@ -47,7 +47,7 @@ void Start(Simulation&) {
 void AddToScene(engine::SceneObject& world) {
     world.Add<BreadcrumbTrailEffect>();
     MissionGroup::OnClaimed.Connect(&world, [](const MissionGroup& group, bool wantsPopup) {
-        AudioController::getSingleton().PlaySfx("locked");   // a soft tap, also for whoever claims by a tile
+        AudioController::getSingleton().PlaySfx("locked"_sound);   // a soft tap, also for whoever claims by a tile
         if (wantsPopup) UIDurireUnlock::Reward(group);
     });
 }

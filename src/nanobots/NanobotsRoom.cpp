@@ -57,16 +57,16 @@ void Step(double seconds) {
 // --- Shows
 
 // Several nanobots may be done in the same frame: only one of their sounds is played then.
-void Play(std::string_view sound) { AudioController::getSingleton().PlayOneOfMany(sound); }
+void Play(SoundId sound) { AudioController::getSingleton().PlayOneOfMany(sound); }
 
 void PlayActivationAudio() {
-    Play("nanostart");
-    Play("nanoswitch");
+    Play("nanostart"_sound);
+    Play("nanoswitch"_sound);
     NanobotSkinCatalog::PlayRandomActiveStartAudio();
 }
 
 void PlayModeSwitchAudio() {
-    Play("nanoswitch");
+    Play("nanoswitch"_sound);
     NanobotSkinCatalog::PlayRandomActiveSwitchAudio();
 }
 
@@ -103,7 +103,7 @@ void AddToScene(engine::SceneObject& world) {
         ShowBuyersAtWork();
     });
     AutomationManager::OnDeactivated.Connect(&home, [] {
-        Play("nanoend");
+        Play("nanoend"_sound);
         NanobotSkinCatalog::PlayRandomActiveEndAudio();
     });
     BoostTimerManager::OnRechargeWanted.Connect(&home, WouldYouLikeToRecharge);
@@ -111,8 +111,8 @@ void AddToScene(engine::SceneObject& world) {
     BuyPass::OnBought.Connect(&home, [](ItemInfo& item) {
         if (item.lifeTile) item.lifeTile->OnAutoBuySuccess();
     });
-    BeyondAutomationManager::OnRankedUp.Connect(&home, [](ItemInfo&) { Play("planet_rankUpMinor"); });
-    MesoAutomationManager::OnScienceCollected.Connect(&home, [](ItemInfo&) { Play("collectMutagen"); });
+    BeyondAutomationManager::OnRankedUp.Connect(&home, [](ItemInfo&) { Play("planet_rankUpMinor"_sound); });
+    MesoAutomationManager::OnScienceCollected.Connect(&home, [](ItemInfo&) { Play("collectMutagen"_sound); });
 }
 
 void End() {

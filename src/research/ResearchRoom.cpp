@@ -44,7 +44,8 @@ struct ResearchClock final : Component {
 void AddToScene(SceneObject& world) {
     world.Add<ResearchClock>();
     world.Add<FutureShardReveal>();
-    PredictionMatrix::OnShardBought.Connect(&world, [] { AudioController::getSingleton().PlayBgm("bgm_future07"); });
+    PredictionMatrix::OnShardBought.Connect(&world,
+                                            [] { AudioController::getSingleton().PlayBgm("bgm_future07"_sound); });
 }
 
 void DressTrees() {

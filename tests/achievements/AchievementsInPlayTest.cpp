@@ -267,7 +267,7 @@ TEST_F(AchievementsInPlay, TheMachineIsHeardOutWithItsThirdClip) {
     OpenWithoutScene();
     AudioController::getSingleton().TryGetSfxInfo("k_artificial_intelligence")->variationIndex = 0;
     for (bool isFound : {false, false, true}) {
-        AudioController::getSingleton().PlaySfx("k_artificial_intelligence");
+        AudioController::getSingleton().PlaySfx("k_artificial_intelligence"_sound);
         EXPECT_EQ(Achievement::IsMarked("ac_future_intelligence_secret"), isFound);
     }
 }

@@ -119,7 +119,7 @@ Routine NarratedObject::Unlock() {
         co_await 1_s;
         looks->SetActive(false);
         burst->Get<ParticleSystem>()->Play();
-        AudioController::getSingleton().PlaySfx("vo_unlock");
+        AudioController::getSingleton().PlaySfx("vo_unlock"_sound);
         co_await 1.5_s;
         DoCancelSelectionHelper();
     }

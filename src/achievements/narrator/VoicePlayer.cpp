@@ -91,7 +91,7 @@ void VoicePlayer::OnPointerUp(PointerEvent&) {
 
 void VoicePlayer::ButtonPress() {
     Audio().SetSfxMuted(!Audio().IsSfxMuted());
-    if (!Audio().IsSfxMuted()) Audio().PlaySfx("unmute");
+    if (!Audio().IsSfxMuted()) Audio().PlaySfx("unmute"_sound);
     ShowMuteButton();
 }
 

@@ -33,7 +33,7 @@ void AddRingTouch(SceneObject& ring) {
 
 void Armillary::OnPointerClick(PointerEvent&) {
     if (inClickedState()) return;
-    AudioController::getSingleton().PlaySfx("secret_armillary");
+    AudioController::getSingleton().PlaySfx("secret_armillary"_sound);
     spinning = Drive(*this, spinDuration, [this, outer = piece1->Rotation(), inner = piece2->Rotation()](float way) {
                    float angle = glm::radians(angleRotate * way);
                    piece1->SetRotation(outer * glm::angleAxis(angle, Y_AXIS));

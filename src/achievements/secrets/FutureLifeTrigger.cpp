@@ -40,7 +40,7 @@ void FutureLifeTrigger::Runner::Run(float seconds) {
 void FutureLifeTrigger::OnPointerClick(PointerEvent&) {
     human.pace = std::min(human.pace + PACE_OF_A_TAP, MAX_PACE);
     clickedThisFrame = true;
-    AudioController::getSingleton().PlaySfx("pop", 0.7f, 0.8f + human.pace / MAX_PACE / 2);
+    AudioController::getSingleton().PlaySfx("pop"_sound, 0.7f, 0.8f + human.pace / MAX_PACE / 2);
 }
 
 void FutureLifeTrigger::OnFrame() {

@@ -96,7 +96,7 @@ void FutureSpaceTrigger::LaunchForUnlock() {
     if (!IsActive() || !IsParked() || explosionSequence.IsRunning()) return;
     ascentTaps = 0;
     siteAnimator->Play("liftoff", 0);
-    AudioController::getSingleton().PlaySfx("secret_rocket");
+    AudioController::getSingleton().PlaySfx("secret_rocket"_sound);
 }
 
 void FutureSpaceTrigger::Park() {
@@ -140,7 +140,7 @@ Routine FutureSpaceTrigger::Explode(InputHold input) {
     Image& white = *ui().black;
     white.SetColor(WHITE);
     FadeTo(white, 0, WHITE_FLASH).InRealTime().Then([&white] { white.SetColor(CLEAR); });
-    AudioController::getSingleton().PlaySfx("StarLootboxExplosion");
+    AudioController::getSingleton().PlaySfx("StarLootboxExplosion"_sound);
     flashing.Finish();
     Park();
 

@@ -62,7 +62,7 @@ void BuildTrain(SceneObject& object) {
     train.taps = 6;
     train.answer = [&smoke](bool) {
         if (smoke.IsPlaying()) return;
-        AudioController::getSingleton().PlaySfx("Choo_Choo");
+        AudioController::getSingleton().PlaySfx("Choo_Choo"_sound);
         smoke.Play();
     };
 }
@@ -75,7 +75,8 @@ void BuildLibrary(SceneObject& object) {
     TapSecret& library = MakeTappable(object, "ach_great_library_fire"_id, {1.8f, 1.4f, 1.4f});
     library.taps = 11;
     library.answer = [&spark, &fire](bool isFound) {
-        AudioController::getSingleton().PlaySfx("StarLootboxClick", float(engine::random().Range(0.2, 0.4)), 0.5f);
+        AudioController::getSingleton().PlaySfx("StarLootboxClick"_sound, float(engine::random().Range(0.2, 0.4)),
+                                                0.5f);
         spark.Play();
         if (isFound && !fire.IsPlaying()) fire.Play();
     };

@@ -113,7 +113,7 @@ void GridToolTip::AddDataLog(SceneObject& head) {
     RectOf(*dataLog).Fill({.top = HEAD});
     AddRect(head, "gap").object().Add<LayoutElement>().SetFlexible({1, -1});
     logButton = Look::AddPlaceButton(head, "w_datalog", FindSprite("sprites/story/log"), [this] {
-        AudioController::getSingleton().PlaySfx("changeTab");
+        AudioController::getSingleton().PlaySfx("changeTab"_sound);
         ShowDataLog(!dataLog->IsActive());
     });
     AddHoverName(logButton->object(), "w_datalog");
@@ -209,7 +209,7 @@ Routine GridToolTip::ScrollAndClaim(Ref<GridToolTip> grid, Ref<ItemInfo> item) {
     if (!grid->IsActive() || hud.GetState() == HudState::Minimized) {
         // Told to play it by itself, an open tab would take this for a second press.
         hud.Dashboard->SetPanelState(AbstractDashboard::PanelState::Achievement, false);
-        AudioController::getSingleton().PlaySfx("changeTab");
+        AudioController::getSingleton().PlaySfx("changeTab"_sound);
         co_await RealTime{0.3_s};
     }
     if (!grid || !item) co_return;

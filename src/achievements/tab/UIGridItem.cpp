@@ -94,7 +94,7 @@ void UIGridItem::ButtonClick() {
     ItemInfo& item = *itemInfo;
     bool isClaimedNow = AchievementClaims::Claim(item, RectOf(object()).AreaOnScreen().Center()) > 0;
     GameViewTechTree::SetCurrentInfo(&item);
-    AudioController::getSingleton().PlaySfx("AchievementHover");
+    AudioController::getSingleton().PlaySfx("AchievementHover"_sound);
     Shine(*face, 0.5_s).InRealTime();
     if (isClaimedNow) ShowClaim();
     else if (item.ContainsMetaTag(ACHIEVEMENT_NARRATOR)) NarratedObject::ShowReplayPopup(item.GetId());
@@ -116,8 +116,8 @@ void UIGridItem::ShowClaim(bool isLoud) {
     MoveAnchoredYTo(icon->rect(), 0, 0.6_s).Ease(OutBounce).InRealTime();
     Shine(*face, 0.5_s).Delay(0.4_s).InRealTime();
     if (!isLoud) return;
-    AudioController::getSingleton().PlaySfx("AchievementThud");
-    AudioController::getSingleton().PlaySfx("AchievementAffirmation", 1, 1, 1);
+    AudioController::getSingleton().PlaySfx("AchievementThud"_sound);
+    AudioController::getSingleton().PlaySfx("AchievementAffirmation"_sound, 1, 1, 1);
 }
 
 }   // namespace game

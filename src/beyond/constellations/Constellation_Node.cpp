@@ -122,7 +122,7 @@ const Sprite* Constellation_Node::LoadSpriteByPath(std::string pathSpec) {
 void Constellation_Node::OnPointerClick(PointerEvent& event) {
     if (event.isDragging || item->locked() || isRevealing) return;
     if (isSelected) ShowPopup();
-    else AudioController::getSingleton().PlaySfx("selectRareTile");
+    else AudioController::getSingleton().PlaySfx("selectRareTile"_sound);
     sky->Select(*this);
 }
 
@@ -200,7 +200,7 @@ Routine Constellation_Node::Reveal(std::vector<std::vector<size_t>> waves, Durat
             BurstAt(object(), ColorOf(figure->stars[star]), 24, 0.8f,
                     object().Position() + Vector3(figure->stars[star].place, 0));
         }
-        AudioController::getSingleton().PlaySfx("astralBits");
+        AudioController::getSingleton().PlaySfx("astralBits"_sound);
         newLinesAlpha = 0;
         linesFade = DriveValue(*this, 0.f, 1.f, std::min(after, 0.7_s), [this](float alpha) {
                         newLinesAlpha = alpha, DrawFigure();

@@ -56,7 +56,8 @@ void ShowAsView(UIDecisionPanelParams panel) {
 }
 
 void Send(ItemInfo& mission, int slot) {
-    AudioController::getSingleton().PlaySfx(DispatchManager::StartMission(mission, slot) ? "pop" : "locked");
+    AudioController::getSingleton().PlaySfx(DispatchManager::StartMission(mission, slot) ? "pop"_sound
+                                                                                         : "locked"_sound);
     CloseView();
 }
 
@@ -176,7 +177,7 @@ Choice StartChoice(Ref<ItemInfo> mission) {
                 .text = "s_no_slots",
                 .onButtonDown =
                     [=] {
-                        AudioController::getSingleton().PlaySfx("locked");
+                        AudioController::getSingleton().PlaySfx("locked"_sound);
                         DispatchMissionSelect::OpenMissionSelect(*mission);
                     },
                 .closePanelOnButtonDown = true};
@@ -188,7 +189,7 @@ Choice StartChoice(Ref<ItemInfo> mission) {
 // Pays stardust to end the mission ten seconds earlier. The stardust flies to the text with the time that is left.
 void SpeedUp(ItemInfo& mission) {
     bool isPaid = DispatchManager::TrySpeedUp(mission);
-    AudioController::getSingleton().PlaySfx(isPaid ? "pop" : "locked");
+    AudioController::getSingleton().PlaySfx(isPaid ? "pop"_sound : "locked"_sound);
     SceneObject* time = isPaid && view ? view->object().FindDescendant(TIME_LEFT) : nullptr;
     if (!time) return;
     Vector2 place = RectOf(*time).AreaOnScreen().Center();
@@ -281,8 +282,8 @@ void DispatchInProgressUI::Collect(ItemInfo& mission) {
     if (!won) return;
     bool isHistoric = DispatchManager::IsHistoric(mission), bringsAnyCard = mission.baseIncomeRate.e > 0;
     AudioController& audio = AudioController::getSingleton();
-    if (isHistoric || bringsAnyCard) audio.PlaySfx("cardUpgrade");
-    if (won->currencies.e > 0) audio.PlaySfx("MutagenBurst");
+    if (isHistoric || bringsAnyCard) audio.PlaySfx("cardUpgrade"_sound);
+    if (won->currencies.e > 0) audio.PlaySfx("MutagenBurst"_sound);
     if (!isHistoric)
         ui().Popups->CryExplosion(won->currencies, screen().Center(), 40, false,
                                   {.spawnDuration = 1.3_s, .arcDuration = 0.7_s, .arcStrength = 200});

@@ -42,7 +42,7 @@ private:
 
     void OpenMissionList() const {
         if (!Slot().IsOpen()) {
-            AudioController::getSingleton().PlaySfx("locked");
+            AudioController::getSingleton().PlaySfx("locked"_sound);
             if (Slot().isPremium) OfferPremiumSlot();
             return;
         }

@@ -100,7 +100,7 @@ Routine BeyondIntroScript::At(double seconds) {
     co_await Until{[until = began + seconds] { return clocks().Time() >= until; }};
 }
 
-void BeyondIntroScript::Say(const char* term, const char* voice, Duration voiceDelay) {
+void BeyondIntroScript::Say(const char* term, SoundId voice, Duration voiceDelay) {
     if (term) TypeLine(term, 0.5_s);
     CallLater(*this, voiceDelay, [this, voice] {
         ball->Talk();
@@ -116,30 +116,30 @@ Routine BeyondIntroScript::Tell() {
     Audio().ambientController->InitAmbientMusic();
     co_await 1.5_s;
     began = clocks().Time();
-    Audio().PlaySfx("thx");
+    Audio().PlaySfx("thx"_sound);
     GlideToRest(15_s);
     co_await At(2);
     cinema().MinorEffect3(0.25_s);
 
     co_await At(10.5);
-    Say("s_story_rank0", "cutscene1", 0.5_s);
+    Say("s_story_rank0", "cutscene1"_sound, 0.5_s);
     Drive(*ballholder, 0.3_s, [this](float t) { ballholder->SetRotation(Euler({0, 360 * t, 0})); })
         .Ease(InOutBack)
         .Delay(0.5_s);
     co_await ShowFlame();
     co_await At(23);
-    Say("s_story_rank0_1", "cutscene3");
+    Say("s_story_rank0_1", "cutscene3"_sound);
     co_await At(26.5);
-    Say(nullptr, "cutscene4");
+    Say(nullptr, "cutscene4"_sound);
     co_await ShowStar();
 
     co_await At(56.5);
-    Say("s_story_rank0_4", "cutscene8", 0.5_s);
+    Say("s_story_rank0_4", "cutscene8"_sound, 0.5_s);
     co_await At(63.5);
     sun->SetActive(false);
     Darken(false);
     co_await At(65.5);
-    Say("s_story_rank0_5", "cutscene9", 0.5_s);
+    Say("s_story_rank0_5", "cutscene9"_sound, 0.5_s);
     co_await At(68.5);
     EndTalk();
 }
@@ -151,16 +151,16 @@ Routine BeyondIntroScript::ShowFlame() {
     co_await ScaleTo(*ballholder, 0.001f, 0.3_s).Ease(InQuad);
     spark->Emit(60);
     flame->Play();
-    Audio().PlaySfx("quantum", 0.1f);
+    Audio().PlaySfx("quantum"_sound, 0.1f);
     co_await At(16);
-    Say("s_story_rank0b", "cutscene2");
+    Say("s_story_rank0b", "cutscene2"_sound);
 
     co_await At(18.2);
     float steady = std::exchange(flame->rate, 12.f);
     auto steadyLife = std::exchange(flame->lifetime, {0.8f, 1});
     flame->Emit(2);
     smoke->Play();
-    Audio().PlaySfx("extinguish");
+    Audio().PlaySfx("extinguish"_sound);
     co_await At(20.25);
     flame->Stop();
     flame->rate = steady;
@@ -183,7 +183,7 @@ Routine BeyondIntroScript::ShowStar() {
         ScaleTo(*part, 1, part == sunSphere ? 0.5_s : 0.25_s).Ease(OutQuad);
     }
     co_await At(32);
-    Say("s_story_rank0_2", "cutscene5");
+    Say("s_story_rank0_2", "cutscene5"_sound);
 
     co_await At(35);
     ScaleTo(*sun, SWOLLEN, 12_s).Ease(InQuad);
@@ -196,7 +196,7 @@ Routine BeyondIntroScript::ShowStar() {
     co_await At(43);
     flame->Play();
     co_await At(45);
-    Say("s_story_rank0_2b", "cutscene6");
+    Say("s_story_rank0_2b", "cutscene6"_sound);
     co_await At(47.5);
     ShowLine("");
 
@@ -204,7 +204,7 @@ Routine BeyondIntroScript::ShowStar() {
     ScaleTo(*sun, 0.001f, 1.5_s).Ease(InQuad);
     embers->Emit(700);
     DriveValue(*embers, 1, 0, 18_s, [this](float speed) { embers->timeScale = speed; });
-    Say("s_story_rank0_3", "cutscene7", 0.5_s);
+    Say("s_story_rank0_3", "cutscene7"_sound, 0.5_s);
     co_await At(55.5);
     flame->Stop();
     cinema().MinorEffect3(0.01_s);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/SoundId.h"
 #include "tree/cinema/IntroScript.h"
 
 namespace engine {
@@ -27,7 +28,7 @@ private:
 
     engine::Routine Tell();
     engine::Routine At(double seconds);   // waits until the story has run for so long
-    void Say(const char* term, const char* voice, engine::Duration voiceDelay = {});
+    void Say(const char* term, SoundId voice, engine::Duration voiceDelay = {});
     void Darken(bool isDark);
     engine::Routine ShowFlame();
     engine::Routine ShowStar();

@@ -37,7 +37,7 @@ const WorldGate& Portal() { return WorldGate::Of(SimulationOrigin::Beyond); }
 // Holds the camera's place and distance while a sound hums, and gives both back at its end.
 class Plunge {
 public:
-    Plunge() : hum(AudioController::getSingleton().PlaySfx("distortionHum", 0.1f)) {}
+    Plunge() : hum(AudioController::getSingleton().PlaySfx("distortionHum"_sound, 0.1f)) {}
     ~Plunge() {
         hum.Cancel();
         if (camera) camera->SetCamDistance(distance);
@@ -133,9 +133,9 @@ void MassClickObject::Refresh() {
 
 void MassClickObject::Tap(const Vector3& where) {
     if (!Portal().IsStanding()) return;
-    ShowHit({"blackHoleHit1", Look::BEYOND}, where);
+    ShowHit({"blackHoleHit1"_sound, Look::BEYOND}, where);
     bool isFinal = BlackHole::IsAwake(), hasCracked = BlackHole::Tap();
-    if (isFinal) AudioController::getSingleton().PlaySfx("astralBits", 0.3f), Glitch();
+    if (isFinal) AudioController::getSingleton().PlaySfx("astralBits"_sound, 0.3f), Glitch();
     else DropGrains(where), ClickTheRock::TryGift(object(), where);
     if (hasCracked) cracking = StartRoutine(CrackCR());
     Refresh();
@@ -155,8 +155,8 @@ void MassClickObject::Glitch() const {
 }
 
 Routine MassClickObject::CrackCR() {
-    AudioController::getSingleton().PlaySfx("EntropyBurst");
-    AudioController::getSingleton().PlayBgmInterlude("bgm_beyond_5");
+    AudioController::getSingleton().PlaySfx("EntropyBurst"_sound);
+    AudioController::getSingleton().PlayBgmInterlude("bgm_beyond_5"_sound);
     GameViewTechTree::SetCurrentInfo(nullptr);
     {
         StageHold stage;

@@ -38,11 +38,11 @@ constexpr struct PhaseInfo {
     Color color;
     float inwards, around, rate;
     float core;   // how brightly the middle of the star glows
-    const char* endSound;
+    SoundId endSound;
 } PHASES[] = {
-    {2, 0.3, 14, Color::Hex(0x7f6ad8), 0.35f, 14, 150, 0.45f, "StarLootboxTransition02"},
-    {2, 0.3, 22, Color::Hex(0xe070b0), 0.9f, 55, 300, 0.7f, "StarLootboxTransition02"},
-    {2, 0.9, 30, Color::Hex(0xffc58a), 1.9f, 150, 520, 1.f, "StarLootboxTransition01"},
+    {2, 0.3, 14, Color::Hex(0x7f6ad8), 0.35f, 14, 150, 0.45f, "StarLootboxTransition02"_sound},
+    {2, 0.3, 22, Color::Hex(0xe070b0), 0.9f, 55, 300, 0.7f, "StarLootboxTransition02"_sound},
+    {2, 0.9, 30, Color::Hex(0xffc58a), 1.9f, 150, 520, 1.f, "StarLootboxTransition01"_sound},
 };
 
 constexpr Color RED_GLOW{1, 0.47f, 0, 1}, BLUE_GLOW{0, 0.79f, 1, 1};
@@ -56,7 +56,7 @@ std::pair<Color, Color> DetermineStarColor(const LootboxStarData& star) {
     return {Color::Hex(0xffb52e), RED_GLOW};
 }
 
-void Play(std::string_view sound, float volume = 1, float pitch = 1) {
+void Play(SoundId sound, float volume = 1, float pitch = 1) {
     AudioController::getSingleton().PlaySfx(sound, volume, pitch);
 }
 
@@ -199,7 +199,7 @@ void Stars::HandleClick(const Vector3& clickedPos) {
     if (phase > EXPLOSION) return Open();
 
     const PhaseInfo& info = PHASES[phase];
-    Play("StarLootboxClick", float(engine::random().Range(0.2, 0.4)), 0.5f);
+    Play("StarLootboxClick"_sound, float(engine::random().Range(0.2, 0.4)), 0.5f);
     clickDust->object().SetWorldPosition(clickedPos);
     clickDust->Emit(info.emitCount);
     ShakeBeforeExplosion();
@@ -261,7 +261,7 @@ Routine Stars::Explode() {
     ScaleTo(*starburst, 6, 1_s).Ease(OutBack);
     if (isSecondSeries) ShowRemnant();
     else if (camShake) camShake->Abort();
-    Play("StarLootboxExplosion");
+    Play("StarLootboxExplosion"_sound);
     phase = EXPLOSION + 1;
 
     co_await 0.3_s;
@@ -287,7 +287,7 @@ void Stars::Open() {
     if (std::exchange(wasOpened, true)) return LogWarning("Tried to multiply open geode!");
     allowClicks = false;
     OnOpened.Raise();
-    for (const char* sound : {"GeodeHit", "GeodeBurst"}) Play(sound);
+    for (SoundId sound : {"GeodeHit"_sound, "GeodeBurst"_sound}) Play(sound);
 }
 
 void Stars::PlayCollectSequenceBehindSummary() {

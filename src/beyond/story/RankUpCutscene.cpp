@@ -150,7 +150,7 @@ void RankUpCutscene::Build(SceneObject& contents) {
 Routine RankUpCutscene::Perform() {
     AudioController& audio = AudioController::getSingleton();
     co_await Tap("s_tap_to_rank_up");
-    audio.PlaySfx("planet_rankUp");
+    audio.PlaySfx("planet_rankUp"_sound);
     audio.PlayBeyondGeneratorSong(info->type, false);
     rankUpUI->HideCurRank(0.5_s);
     ShowModel(false);

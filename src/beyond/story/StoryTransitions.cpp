@@ -54,8 +54,8 @@ Routine TransitionUIBeyondShutDown::Run() {
         Lock::Hold pause = clocks().StandStill();
         ScaleTo(icon, 1, 0.6_s).Ease(InBack).InRealTime();
         FadeTo(*Get<CanvasGroup>(), 1, 0.5_s).InRealTime();
-        audio.PlaySfx("preloadWakeup");
-        audio.PlaySfx("preloadhmm");
+        audio.PlaySfx("preloadWakeup"_sound);
+        audio.PlaySfx("preloadhmm"_sound);
         co_await RealTime{1_s};
 
         float height = 20;
@@ -70,7 +70,7 @@ Routine TransitionUIBeyondShutDown::Run() {
         }
 
         co_await RealTime{0.8_s};
-        audio.PlaySfx("preloadWakeup");
+        audio.PlaySfx("preloadWakeup"_sound);
         co_await RealTime{0.3_s};
         ScaleTo(icon, 0, 0.6_s).Ease(InBack).InRealTime();
         co_await RealTime{1_s};

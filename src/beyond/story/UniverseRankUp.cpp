@@ -97,7 +97,7 @@ void UniverseRankUp::TriggerBeyondUniverseRankUp(int showRankDebug) {
 }
 
 Routine UniverseRankUp::BeyondExtinctionCR(Beyond::Passage passage, PrizeQueue::Hold star) {
-    AudioController::getSingleton().PlayBgmInterlude("bgm11");
+    AudioController::getSingleton().PlayBgmInterlude("bgm11"_sound);
     {
         StageHold stage;
         ui().hudCanvasGroup->FadeOut(0.5_s);   // faster than the stage does it
@@ -164,7 +164,7 @@ Routine UniverseRankUp::Fly(Beyond::Passage passage) {
     card->EnableInput();
     co_await Until{[card] { return !card || card->isComplete; }};
 
-    AudioController::getSingleton().PlaySfx("UniverseRankUp");
+    AudioController::getSingleton().PlaySfx("UniverseRankUp"_sound);
     input = ui().HoldInput();
     co_await Until{[card] { return !card; }};
     ui().hudCanvasGroup->Hide();   // the card's end has shown the HUD again

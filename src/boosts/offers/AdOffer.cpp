@@ -51,7 +51,7 @@ struct OpenOffer {
     void Buy() {
         if (!PayPrice(offer.price)) return ui().ShowNotEnoughVaradodizPopup();
         Take(offer.buy.pay);
-        AudioController::getSingleton().PlaySfx("cubeRiduviSpend");
+        AudioController::getSingleton().PlaySfx("cubeRiduviSpend"_sound);
         Analytics::LogADShow(offer.premiumName.empty() ? offer.name + "_premium" : offer.premiumName);
         Analytics::LogSpendVirtualCurrency(CurrencyType::PREMIUM, offer.price, Calculator::bank().c,
                                            offer.spendAction.empty() ? offer.name : offer.spendAction);

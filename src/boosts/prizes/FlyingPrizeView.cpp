@@ -185,7 +185,7 @@ void FlyingPrizeView::ShowPanel(const Cry& worth) {
 
 void FlyingPrizeView::Leave(const Cry& paid) {
     Explode(object());
-    AudioController::getSingleton().PlaySfx("quantum");
+    AudioController::getSingleton().PlaySfx("quantum"_sound);
     if (!paid.IsZero()) EffectPostBoost::Init(paid, object().WorldPosition(), prize->isRare() ? 2 : 1);
     ScaleTo(*figure, 0, 0.2_s).Ease(InBack);
     object().Destroy(0.2_s);

@@ -100,7 +100,7 @@ void ShootingStarMovement::OnFrame() {
 void ADShootingStar::OnPointerClick(PointerEvent& event) {
     if (!event.IsPrimary() || clocks().TimeScale() == 0 || std::exchange(isCaught, true)) return;
     Explode(object());
-    AudioController::getSingleton().PlaySfx("quantum");
+    AudioController::getSingleton().PlaySfx("quantum"_sound);
     object().Destroy(0.2_s);
     object().SetActive(false);
     ShowPanel();

@@ -49,7 +49,7 @@ void SuperChargeShow::OnCreate() {
     SuperChargeDino::OnChanged.Connect(this, [this](ItemInfo& bar) { Mark(bar); });
     SuperChargeDino::OnStarted.Connect(this, [this](ItemInfo&) {
         if (glow) Explode(*glow);
-        AudioController::getSingleton().PlaySfx("quantum");
+        AudioController::getSingleton().PlaySfx("quantum"_sound);
     });
     SuperChargeDino::OnOfferDue.Connect(this, ShowPanel);
     SuperChargeDino::OnDispensed.Connect(

@@ -73,7 +73,7 @@ void BreachTapFeedback::WhitenMembranes(float amount) {
 
 void BreachTapFeedback::PlayFinaleInversion() {
     if (!settings.enableGlitches) return;
-    PulseGlitch({settings.major.duration, 0, settings.major.shake, "breachFinal"});
+    PulseGlitch({settings.major.duration, 0, settings.major.shake, "breachFinal"_sound});
     cinema().pulses().HoldInversion();
     isInverted = true;
 }

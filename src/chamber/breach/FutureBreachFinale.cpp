@@ -11,7 +11,7 @@ namespace game {
 
 using enum FutureBreachFigure::Place;
 
-static void PlaySound(const char* id) { AudioController::getSingleton().PlaySfx(id); }
+static void PlaySound(SoundId id) { AudioController::getSingleton().PlaySfx(id); }
 
 void FutureBreachFinale::Stop() {
     imploding = 0;
@@ -108,7 +108,7 @@ void FutureBreachFinale::Flash() {
 void FutureBreachFinale::CutTheSkin() {
     figure.vBreachLine->SetBackgroundAmount(1);
     if (onVerticalLineStart) onVerticalLineStart();
-    PlaySound("breachRedDissolve");
+    PlaySound("breachRedDissolve"_sound);
     auto cut = [this](float t) {
         figure.vBreachLine->SetFill(t);
         figure.spinContainer->SetScale(1 - t);
@@ -119,8 +119,8 @@ void FutureBreachFinale::CutTheSkin() {
 }
 
 void FutureBreachFinale::Dissolve() {
-    PlaySound("breachRedDissolve2");
-    After(SECOND_SOUND, 1.5_s, [] { PlaySound("breachRedDissolve2"); });
+    PlaySound("breachRedDissolve2"_sound);
+    After(SECOND_SOUND, 1.5_s, [] { PlaySound("breachRedDissolve2"_sound); });
     figure.membraneParticlesLine->Clear();
     figure.futureShimmer->overrides.Set("_Alpha", 1.f);
     const std::array skins{figure.redBG_L, figure.redBG_R};

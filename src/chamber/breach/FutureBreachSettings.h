@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/SoundId.h"
 #include "engine/base/Color.h"
 #include "engine/base/Time.h"
 #include "engine/motion/Curve.h"
@@ -44,9 +45,10 @@ struct FutureBreachSequenceSettings {
     struct Glitch {
         engine::Duration duration;
         float chromatic, shake;
-        const char* sound;
+        SoundId sound;
     };
-    Glitch minor{0.15_s, 5, 0, "breach1"}, med{0.3_s, 15, 0.003f, "breach2"}, major{0.4_s, 150, 0.012f, "breach3"};
+    Glitch minor{0.15_s, 5, 0, "breach1"_sound}, med{0.3_s, 15, 0.003f, "breach2"_sound},
+        major{0.4_s, 150, 0.012f, "breach3"_sound};
 
     // How the picture answers a tap on one layer: the deeper the layer, the stronger.
     struct Band {

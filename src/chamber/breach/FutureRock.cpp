@@ -173,8 +173,8 @@ Routine FutureRock::FinishBreachSequence(Ref<FutureRock> rock) {
         // From wherever the player has left it, the camera swings to the Earth of the future and back.
         camera.PanTo("k_future_earth"_item->position, float(SWING.Seconds()));
         camera.ZoomTo(FovToSee(WHOLE_ROCK), 1);
-        AudioController::getSingleton().PlaySfx("EntropyBurst");
-        AudioController::getSingleton().PlayBgmInterlude("bgm_future01_breach");
+        AudioController::getSingleton().PlaySfx("EntropyBurst"_sound);
+        AudioController::getSingleton().PlayBgmInterlude("bgm_future01_breach"_sound);
 
         FutureBreachFinale& finale = rock->breachSequence->finale;
         finale.Play([time = rock->breachSequence->settings.endingCameraZoomDuration] {
@@ -275,7 +275,7 @@ void ClickFutureBreach::ClickCommon(const Vector3& position, const Vector3& norm
     chips.SetWorldPosition(position);
     chips.SetWorldRotation(LookRotation(normal));
     chips.Destroy(1_s);
-    AudioController::getSingleton().PlaySfx(engine::random().Chance(0.5) ? "rockHit1" : "rockHit2");
+    AudioController::getSingleton().PlaySfx(engine::random().Chance(0.5) ? "rockHit1"_sound : "rockHit2"_sound);
 }
 
 }   // namespace game

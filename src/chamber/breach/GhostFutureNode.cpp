@@ -95,8 +95,8 @@ void GhostFutureNode::TileClick() {
     auto* hud = dynamic_cast<Hud*>(ui().hud.Get());
     if (!info || !hud) return;
     cinema().MinorEffect3(0.3_s);
-    AudioController::getSingleton().PlaySfx("locked");
-    AudioController::getSingleton().PlaySfx("selectNode");
+    AudioController::getSingleton().PlaySfx("locked"_sound);
+    AudioController::getSingleton().PlaySfx("selectNode"_sound);
     const ItemInfo& item = ItemInfo::FindItem(itemID);
     hud->Tooltips->SetOverRideTooltip({.title = IsShard() ? LocalizedUiText::Get("w_future_shard") : item.DisplayName(),
                                        .category = LocalizedUiText::Get("w_anomaly"),
@@ -152,7 +152,7 @@ void Future_Breach_1::UpdateView() {
 void Future_Breach_1::TileClick() {
     if (!info) return;
     cinema().MinorEffect3(0.3_s);
-    AudioController::getSingleton().PlaySfx("selectNode");
+    AudioController::getSingleton().PlaySfx("selectNode"_sound);
     ChamberGlitches::OnChamberWanted.Raise();
     if (FutureBreach::IsExperimentFinished()) CallLater(*this, 0.5_s, ShopPopup);
 }

@@ -34,7 +34,7 @@ class Cues {
 public:
     struct Cue {
         float time;
-        const char* sound;
+        SoundId sound;
         float volumeAndPitch = 1;
     };
     Cues(std::initializer_list<Cue> inOrder) : cues(inOrder) {}
@@ -88,10 +88,10 @@ Routine Rescue(Stage* stage) {
     constexpr float TIME = 6.5f, ARRIVED = 2, LEAVING = 4.5f, DEGREES_A_SECOND = 32;
     Rig().ZoomTo(50, TIME);
     NanobotRescue fleet(*stage->Chamber, DEGREES_A_SECOND, ARRIVED, TIME - LEAVING);
-    Cues cues{{0, "nanostart"},
-              {ARRIVED, "Reality_Simulation_Level_Node_Unlock_Appear"},
-              {LEAVING, "GeodeEssence"},
-              {LEAVING, "nanoend"}};
+    Cues cues{{0, "nanostart"_sound},
+              {ARRIVED, "Reality_Simulation_Level_Node_Unlock_Appear"_sound},
+              {LEAVING, "GeodeEssence"_sound},
+              {LEAVING, "nanoend"_sound}};
     float speed = stage->camera->OrbitSpeed();
     bool isMended = false;
     co_await EachFrame(TIME, [&](float t) {
@@ -175,10 +175,10 @@ private:
 
     Stage& stage;
     float hardwareTime, wallTime = HARDWARE_START + std::max(0.f, hardwareTime - 2.1f);
-    Cues cues{{0, "panelLoad", 0.65f},
-              {1.25f, "panelUnload", 0.65f},
-              {HARDWARE_START, "Quill_SFX_StartUpNoiseAndRandom"},
-              {HARDWARE_START + hardwareTime / 2, "Quill_SFX_StartUpNoiseAndRandom"}};
+    Cues cues{{0, "panelLoad"_sound, 0.65f},
+              {1.25f, "panelUnload"_sound, 0.65f},
+              {HARDWARE_START, "Quill_SFX_StartUpNoiseAndRandom"_sound},
+              {HARDWARE_START + hardwareTime / 2, "Quill_SFX_StartUpNoiseAndRandom"_sound}};
 };
 
 // Lets the player look around. Of the HUD only the chamber's own parts are shown.

@@ -82,7 +82,7 @@ void CrashEffects::SetBloom(float part) {
 
 // -- The sounds
 
-AudioSource& PlayLoop(SceneObject& holder, std::string_view sound, float volume, float pitch) {
+AudioSource& PlayLoop(SceneObject& holder, SoundId sound, float volume, float pitch) {
     AudioController& audio = AudioController::getSingleton();
     auto& source = holder.Add<AudioSource>();
     SfxInfo* info = audio.TryGetSfxInfo(sound);
@@ -96,8 +96,8 @@ AudioSource& PlayLoop(SceneObject& holder, std::string_view sound, float volume,
     return source;
 }
 
-void CrashEffects::StartCharge() { charge = PlayLoop(cinema().object(), "QuantumCharge", 0.12f); }
-void CrashEffects::StartSiren() { siren = PlayLoop(cinema().object(), "Alert", 0.6f); }
+void CrashEffects::StartCharge() { charge = PlayLoop(cinema().object(), "QuantumCharge"_sound, 0.12f); }
+void CrashEffects::StartSiren() { siren = PlayLoop(cinema().object(), "Alert"_sound, 0.6f); }
 
 void CrashEffects::SetCharge(float intensity) {
     if (charge) charge->SetVolume(0.12f + 0.68f * std::clamp(intensity, 0.f, 1.f));

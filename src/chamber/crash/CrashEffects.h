@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/SoundId.h"
 #include "tree/cinema/ScreenHold.h"
 
 namespace engine {
@@ -36,6 +37,6 @@ private:
 };
 
 // A sound that goes on until its source is stopped or gone. It is silent if there is no such sound.
-engine::AudioSource& PlayLoop(engine::SceneObject& holder, std::string_view sound, float volume, float pitch = 1);
+engine::AudioSource& PlayLoop(engine::SceneObject& holder, SoundId sound, float volume, float pitch = 1);
 
 }   // namespace game

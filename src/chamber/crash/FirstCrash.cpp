@@ -46,7 +46,7 @@ Routine LightTheNodes(Stage* stage) {
     stage->effects->SetGlitch(0);
     stage->camera->SetOrbit(9, 0);
     Audio().StopBgm();
-    Audio().PlaySfx("computerReboot");
+    Audio().PlaySfx("computerReboot"_sound);
     stage->effects->StartCharge();
     for (int i = 0, count = stage->nodes->Count(); i < count; ++i) {
         stage->nodes->LightNode(i);
@@ -61,7 +61,7 @@ Routine CutToGarden(Stage* stage, GameViewID id) {
     Ref<GameView> garden = GameController::GetView(id);
     if (garden) GameController::LoadView(id);
     CinemaController::CheckAndCloseAchievmentsPopups();
-    Audio().PlaySfx("glitch1", 0.45f);
+    Audio().PlaySfx("glitch1"_sound, 0.45f);
     stage->effects->SetGlitch(0.6f);
     co_await NextFrame();
     if (GameController::currentViewID != id) co_return;
@@ -130,8 +130,8 @@ Routine Overload(Stage* stage, double chargeStart) {
 Routine Explode(Stage* stage) {
     constexpr float TIME = 0.75f;
     CrashEffects& effects = *stage->effects;
-    Audio().PlaySfx("glitch2");
-    Audio().PlaySfx("StarLootboxExplosion");
+    Audio().PlaySfx("glitch2"_sound);
+    Audio().PlaySfx("StarLootboxExplosion"_sound);
     effects.GlitchResolutionOverride = 200;
     effects.SetGlitch(0.8f);
     effects.Shake(5, true, 1.2_s);
@@ -154,7 +154,7 @@ Routine Explode(Stage* stage) {
 
 Routine ShutDown(Stage* stage) {
     constexpr float TIME = 2;
-    Audio().PlaySfx("Reality_Shutdown");
+    Audio().PlaySfx("Reality_Shutdown"_sound);
     Rig().ZoomTo(40, TIME);
     float speed = stage->camera->OrbitSpeed();
     int darkPanels = 0;
@@ -249,15 +249,15 @@ Routine FirstCrashRunner::ShowCrashScreen() {
     SceneObject& screen = Template::Find("ui/UINewLifeSingularityCrash").Make(*crashCanvas);
     UIGlitchOverlay::AddTo(screen, 2, 3);
     Audio().StopBgm();
-    PlayLoop(object(), "FirstCrashRestartGlitch", 1);
+    PlayLoop(object(), "FirstCrashRestartGlitch"_sound, 1);
     SceneObject& restartText = *screen.FindDescendant("restart text");
     restartText.SetActive(false);
     screen.Get<CanvasGroup>()->SetAlpha(0);
     FadeTo(*screen.Get<CanvasGroup>(), 1, 0.1_s).Ease(InOutBounce).InRealTime();
     co_await engine::RealTime{1.5_s};
-    Audio().PlaySfx("computerBeep");
+    Audio().PlaySfx("computerBeep"_sound);
     restartText.SetActive(true);
-    PlayLoop(object(), "computerReboot", 1, 0.45f);
+    PlayLoop(object(), "computerReboot"_sound, 1, 0.45f);
     co_await engine::RealTime{1_s};
 }
 

@@ -19,7 +19,7 @@ namespace game {
 
 namespace {
 
-void Sound(const char* id) {
+void Sound(SoundId id) {
     if (id) AudioController::getSingleton().PlaySfx(id);
 }
 
@@ -128,12 +128,12 @@ RoutineHandle DialogueScreen::Play(Script newScript) {
 Routine DialogueScreen::Run() {
     Tarn::Quill::Gamepad::PresentationHold controller([this] { Tap(), AcceptBtnClicked(); });
     FadeTo(*Get<CanvasGroup>(), 1, 0.5_s).InRealTime();
-    Sound("preloadWakeup");
-    Sound("preloadhmm");
+    Sound("preloadWakeup"_sound);
+    Sound("preloadhmm"_sound);
     co_await Wait(1);
     ScaleTo(*icon, 1, 0.8_s).Ease(InOutBack).InRealTime();
     co_await Wait(script.afterIcon);
-    Sound("preloadWakeup");
+    Sound("preloadWakeup"_sound);
     for (const std::string& line : script.lines) co_await RollOutText(line);
     if (!script.lastLineStays) writerMain->Hide();
     if (script.objective) co_await NewMission();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/SoundId.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/scene/Component.h"
@@ -29,7 +30,7 @@ public:
         std::optional<std::pair<std::string, std::string>> objective{};
         double afterIcon = 1.3, beforeLine = 0.1, afterLine = 0.3, beforeObjective = 1, textDelay = 0.03;   // seconds
         bool lastLineStays = false;   // it fades with the screen
-        const char *advanceSfx = nullptr, *acceptSfx = nullptr;
+        SoundId advanceSfx, acceptSfx;
         StoryNight night{};
     };
     // The lines of this dialog, or of the last if there are fewer.

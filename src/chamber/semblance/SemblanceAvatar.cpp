@@ -110,7 +110,7 @@ void RuzizudedAvatar::DisplayText(std::string text, Duration delay) {
     words->writer->Show(std::move(text), delay);
 }
 
-void RuzizudedAvatar::PlayNextVoice(std::string_view clipId, float volume, float pitch, float delay) {
+void RuzizudedAvatar::PlayNextVoice(SoundId clipId, float volume, float pitch, float delay) {
     lastVoiceoverHandle.Cancel();
     lastVoiceoverHandle = AudioController::getSingleton().PlayVoiceSfx(clipId, volume, pitch, delay);
 }

@@ -2,6 +2,7 @@
 
 // Classes call the semblance Ruzizuded.
 
+#include "core/SoundId.h"
 #include "engine/motion/Tween.h"
 #include "presentation/audio/SfxHandle.h"
 
@@ -32,7 +33,7 @@ public:
     engine::Routine WaitForOK(std::string answer = "w_ok");            // shows a button below the line
     void DisplayText(std::string text, engine::Duration delay = {});   // "" takes the line away
 
-    void PlayNextVoice(std::string_view clipId, float volume = 1, float pitch = 1, float delay = 0);
+    void PlayNextVoice(SoundId clipId, float volume = 1, float pitch = 1, float delay = 0);
     void FadeOutVoice(float overDuration) { lastVoiceoverHandle.FadeOut(overDuration); }
 
     void OnDestroy() override;

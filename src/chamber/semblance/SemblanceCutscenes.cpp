@@ -97,7 +97,7 @@ Routine RuzizudedCutscene::Cutscene1() {
     input.End();
     hud.End();
     GameController::LoadView(GameViewID::EARTH);
-    AudioController::getSingleton().PlayBgmInterlude("bgmWelcome");
+    AudioController::getSingleton().PlayBgmInterlude("bgmWelcome"_sound);
     ColorTo(mask, CLEAR, 3_s).InRealTime();
     co_await RealTime{4_s};
 }

@@ -21,7 +21,7 @@ void DialogSemblenceMapRoom::OnFrame() {
 void DialogSemblenceMapRoom::OnPointerClick(PointerEvent& event) {
     if (!event.IsPrimary()) return;
     Partone();
-    AudioController::getSingleton().PlaySfx("selectAscensionTile");
+    AudioController::getSingleton().PlaySfx("selectAscensionTile"_sound);
 }
 
 static void ShowPage(std::string text, const char* picture, std::function<void()> next) {

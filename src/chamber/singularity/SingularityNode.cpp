@@ -208,7 +208,7 @@ void Singularity_Node::DoUnlockableBehavior(ItemInfo& info) {
     float before = Singularity::ProgressPercent();
     Singularity::Purchase done = Singularity::DoUnlockableBehavior(info);
     if (done == Shard) SingularityLevelUpCutscene::Show(before / 100, Singularity::ProgressPercent() / 100);
-    if (done == First || done == Again) AudioController::getSingleton().PlaySfx("buy");
+    if (done == First || done == Again) AudioController::getSingleton().PlaySfx("buy"_sound);
     if (done == First && !Constants::SkipCutscenes) CinemaController::StartSingularityGlitchSequence();
 }
 

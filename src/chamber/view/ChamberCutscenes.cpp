@@ -235,8 +235,8 @@ Routine ChangeOfPhase(Visit& visit) {
 Routine ChapterCompleteCutsceneCR(Ref<GlassNode> node, ChapterCutscene cutscene) {
     Visit visit(*node);
     visit.room->phases().heldPhase = cutscene.phaseBefore;
-    AudioController::getSingleton().PlayBgmInterlude("bgmTerminusUnlock");
-    AudioController::getSingleton().PlaySfx("terminusUnlock1");
+    AudioController::getSingleton().PlayBgmInterlude("bgmTerminusUnlock"_sound);
+    AudioController::getSingleton().PlaySfx("terminusUnlock1"_sound);
     co_await visit.Enter(0.5_s);
     cutscene.startInactive ? node->InactiveToCrystallize() : node->CrystallizeEffect();
     visit.HoldLines(cutscene.startInactive ? &TerminusLine::NullState : &TerminusLine::InProgressState);

@@ -195,7 +195,7 @@ void GlassNode::BeginPresentationEffect(TerminusNodeState state) {
         presentationEffect = Tween();
         RefreshPresentation();
         Burst(object(), state == InProgress ? "NewLifeTerminusFinish" : "NewLifeTerminusStart");
-        AudioController::getSingleton().PlaySfx("terminusUnlock2");
+        AudioController::getSingleton().PlaySfx("terminusUnlock2"_sound);
     });
 }
 
@@ -271,7 +271,8 @@ void GlassNode::ShowTooltip() {
 }
 
 void GlassNode::PlaySelectSfx() const {
-    constexpr const char* SOUNDS[] = {"glassInactive", "glassUndiscovered", "glassInProgress", "glassComplete"};
+    constexpr SoundId SOUNDS[] = {"glassInactive"_sound, "glassUndiscovered"_sound, "glassInProgress"_sound,
+                                  "glassComplete"_sound};
     if (!brokenForCutscene) AudioController::getSingleton().PlaySfx(SOUNDS[size_t(GetPresentationState())]);
 }
 

@@ -32,7 +32,7 @@ Row Give(const char* label, Cry amount, std::string says = "") {
 
 void GiveOneCube() {
     Calculator::GivePayment(Cry::MakeC(1));
-    AudioController::getSingleton().PlaySfx("VaradodizPurchase");
+    AudioController::getSingleton().PlaySfx("VaradodizPurchase"_sound);
     ui().Popups->CryExplosion(Cry::MakeC(1), screen().Center(), 2, true, {.arcStrength = 200});
 }
 

@@ -31,7 +31,7 @@ void DebugGestures::OnEndDrag(PointerEvent&) {
 void DebugGestures::InputDetected(DebuggerCode::DebugInput input) {
     DebugCode completed = entry.InputDetected(input);
     if (completed == DebugCode::None) return;
-    AudioController::getSingleton().PlaySfx("zur", 0.5f);
+    AudioController::getSingleton().PlaySfx("zur"_sound, 0.5f);
     mouseImg->SetSprite(FindSprite("ui/icons/time"));
     mouseImg->SetColor(DebuggerCode::ReadCodeState(completed) ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1});
 }

@@ -140,14 +140,14 @@ Routine BadgeCutscene::Perform() {
     isBackgroundClicked = false;
     co_await ClickOrEnd("lte_badge_turn");
     if (!isBackgroundClicked) {
-        audio.PlaySfx("card_reveal_2");
+        audio.PlaySfx("card_reveal_2"_sound);
         if (const std::string& music = EventRun::Playing()->bgmInterlude; !music.empty()) audio.PlayBgmInterlude(music);
         co_await card->Reveal(1_s, 1_s, [this] { CamEffects(), ShowUI(); });
         co_await ClickOrEnd("lte_badge_keep");
     }
     if (badgeUI) badgeUI->Destroy();
     if (isBackgroundClicked) {
-        audio.PlaySfx("planet_rankUp");
+        audio.PlaySfx("planet_rankUp"_sound);
         audio.PlayBeyondGeneratorSong(info->type, false);
         co_return;
     }

@@ -69,8 +69,8 @@ void UiNewLifeController_Extinct::Init(const std::string& nameText, const std::s
     ScaleTo(deathText->object(), 1.5f, 0.25_s).Delay(10_s).Then([this] { ScaleTo(deathText->object(), 1, 0.5_s); });
     if (extinction && extinction->isUndecided) CallLater(*this, 10.1_s, [this] { deathText->SetText("???"); });
 
-    AudioController::getSingleton().PlayBgmInterlude("bgmLteExtinctStinger");
-    AudioController::getSingleton().PlaySfx("Alert", 0.3f);
+    AudioController::getSingleton().PlayBgmInterlude("bgmLteExtinctStinger"_sound);
+    AudioController::getSingleton().PlaySfx("Alert"_sound, 0.3f);
 }
 
 }   // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/SoundId.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/scene/Template.h"
 

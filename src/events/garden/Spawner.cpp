@@ -66,7 +66,7 @@ void LteSpawnController::PlayDelayedAnimation() const { animator->Play(std::to_s
 
 void LteSpawnController::Appear() {
     ShowAtOnce();
-    AudioController::getSingleton().PlaySfx("newLife");
+    AudioController::getSingleton().PlaySfx("newLife"_sound);
     if (animator) return PlayDelayedAnimation();
     if (auto* effect = spawnObj->GetInChildren<LteSpawnEffect>(Inactive::Include)) effect->Play();
 }

@@ -1,5 +1,6 @@
 #include "events/hub/EventDoors.h"
 
+#include "core/SoundId.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/figures/Figure.h"
@@ -101,7 +102,7 @@ void AskToEnterUnlessTaught() {
 // The rock is soft: a dull knock, and a little dust.
 TappedNode::Hit HitTheRock() {
     Random& dice = engine::random();
-    return {"StarLootboxClick", Look::LIFE, dice.Range(2, 5), float(dice.Range(0.2, 0.4)), 0.5f};
+    return {"StarLootboxClick"_sound, Look::LIFE, dice.Range(2, 5), float(dice.Range(0.2, 0.4)), 0.5f};
 }
 
 }   // namespace
@@ -116,8 +117,8 @@ void AddExploreRock(SceneObject& tree) {
                                                      {"model/rock/broken", 0.8, 1},
                                                      {"model/rock/logits", 1, 2}},
                                           .hit = HitTheRock,
-                                          .burst = "EntropyBurst",
-                                          .music = "bgmMarch",
+                                          .burst = "EntropyBurst"_sound,
+                                          .music = "bgmMarch"_sound,
                                           .onOpened = AskToEnterUnlessTaught,
                                           .showSeconds = 5,
                                           .glows = true});

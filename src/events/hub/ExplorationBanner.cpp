@@ -2,6 +2,7 @@
 
 #include "core/GameController.h"
 #include "core/GameScene.h"
+#include "core/SoundId.h"
 #include "engine/input/Input.h"
 #include "events/badges/BadgeWidgets.h"
 #include "events/hub/EventEntry.h"
@@ -37,7 +38,7 @@ SceneObject& AddPicture(SceneObject& card, const std::string& name, const std::s
         if (LteServer::NeedsUpdate()) EventEntry::DisplayYouNeedToUpdate();
         else if (!EventEntry::TryOpenWaitingPrize()) open();
     };
-    Look::MakePressable(picture, press, "buttonTap");
+    Look::MakePressable(picture, press, "buttonTap"_sound);
     return picture;
 }
 

@@ -26,7 +26,7 @@ void MoneyLever::OnBeginDrag(PointerEvent& event) {
     startRotX = angle;
     isTriggering = false;
     if (spawner->IsReady()) return;
-    AudioController::getSingleton().PlaySfx("locked");
+    AudioController::getSingleton().PlaySfx("locked"_sound);
     spawner->FlashNotReady();
 }
 
@@ -34,7 +34,7 @@ void MoneyLever::OnDrag(PointerEvent& event) {
     if (rising.IsRunning()) return;   // the deposit has taken the lever out of the player's hand
     SetAngle(std::clamp(startRotX + (startY - event.position.y) * sensitivity, minRot, GetMaxRot()));
     if (angle <= triggerRot || std::exchange(isTriggering, true)) return;
-    AudioController::getSingleton().PlaySfx("moneyLever");
+    AudioController::getSingleton().PlaySfx("moneyLever"_sound);
     spawner->TriggerDeposit(this);
 }
 

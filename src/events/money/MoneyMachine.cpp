@@ -99,19 +99,19 @@ void MoneyTapSpawner::OnPointerClick(PointerEvent& event) {
     }
     clicks = MoneyRoom::Clicks(typeIdx);
     if (clicks == MoneyRoom::MAX_CLICKS) {
-        audio.PlaySfx("locked");
+        audio.PlaySfx("locked"_sound);
         fillBar->Flash(WHITE, 0.3_s);
         SceneObject& amount = *amtTextMesh->object().Parent();
         amount.SetScale(1.3f);
         amountSwelling = ScaleTo(amount, 1, 0.3_s);
     }
-    constexpr std::array tapClips = {"moneyTap1", "moneyTap2", "moneyTap3", "moneyTap4"};
+    constexpr std::array tapClips = {"moneyTap1"_sound, "moneyTap2"_sound, "moneyTap3"_sound, "moneyTap4"_sound};
     audio.PlaySfx(tapClips[typeIdx]);
     Throw(event.position);
 }
 
 void MoneyTapSpawner::Refuse(const PointerEvent& event) {
-    AudioController::getSingleton().PlaySfx("locked");
+    AudioController::getSingleton().PlaySfx("locked"_sound);
     MoneyGardenCustom::instance->ShowRefusal(event.worldPosition, event.worldNormal);
 }
 

@@ -40,7 +40,7 @@ void MoneyTapSpawner::TriggerDeposit(MoneyLever* lever) {
     depositing = true;
     pulledLever = lever;
     if (lever) lever->ResetLever(6_s, 0_s);
-    AudioController::getSingleton().PlaySfx("moneyCounting");
+    AudioController::getSingleton().PlaySfx("moneyCounting"_sound);
     StartRoutine(deposit.bonus ? SendToBankCR(*deposit.bonus) : SendToPrizeCR(deposit.clicks));
 }
 
@@ -59,7 +59,7 @@ Routine MoneyTapSpawner::SendToBankCR(Cry reward) {
 }
 
 Routine MoneyTapSpawner::SendToPrizeCR(int deposited) {
-    AudioController::getSingleton().PlaySfx("moneyDeposit", 0.5f, 2, 0.5f);
+    AudioController::getSingleton().PlaySfx("moneyDeposit"_sound, 0.5f, 2, 0.5f);
     OpenVault(5_s, 1_s);
     fillBar->SetColor(WHITE);
     MoneyGardenPrize::instance->BeginTransfer(typeIdx, INCOMING);

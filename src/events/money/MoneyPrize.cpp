@@ -120,7 +120,7 @@ void MoneyGardenPrize::Say(const std::string& term, const Color& color) {
 
 void MoneyGardenPrize::OnPointerClick(PointerEvent&) {
     if (MoneyRoom::GetRemainingPrizes() < 1 || MoneyRoom::IsPrizeDue()) return;
-    AudioController::getSingleton().PlaySfx("locked");
+    AudioController::getSingleton().PlaySfx("locked"_sound);
     Say(EventRun::Playing()->OwnId("insufficient"), BAD);
     fading = DriveValue(*this, 1, 0, 0.5_s, [this](float alpha) { textMesh->SetColor(BAD.WithAlpha(alpha)); });
     fading.Delay(1.5_s);   // leaves time to read the text
@@ -144,7 +144,7 @@ Routine MoneyGardenPrize::GivePrizeCR() {
     cubeWindow->Flash(Mix(cubeWindowColorOn, WHITE, 0.5f), 2.4_s);
     ScaleTo(*cube, 0, 1.5_s).Ease(InBack);
     for (MachineLight* bar : fillBars) bar->SetColor(WHITE);
-    AudioController::getSingleton().PlaySfx("moneyPrize");
+    AudioController::getSingleton().PlaySfx("moneyPrize"_sound);
     co_await DriveValue(*this, 1, 0, 2_s, [this](float fill) {
         for (MachineLight* bar : fillBars) bar->SetFill(fill);
     });
@@ -158,7 +158,7 @@ Routine MoneyGardenPrize::CubeCR() {
         ScaleTo(*small, 0, 0.2_s).Ease(OutBack);
         Vector2 place = GameController::camHandler->cam().WorldToScreen(small->WorldPosition());
         ui().Popups->ShowCurrencyIcon(CurrencyType::PREMIUM, place);
-        AudioController::getSingleton().PlaySfx("VaradodizStack");
+        AudioController::getSingleton().PlaySfx("VaradodizStack"_sound);
         co_await 0.3_s;
     }
 }

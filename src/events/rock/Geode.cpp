@@ -131,10 +131,10 @@ void RockEventGeode::Open() {
     idleParticles->Emit(emitOnClick);
     onOpenedEffect->SetActive(true);
     PlayHitSfx();
-    AudioController::getSingleton().PlaySfx("GeodeBurst");
+    AudioController::getSingleton().PlaySfx("GeodeBurst"_sound);
     if (spawner) spawner->OnGeodeOpened();
 }
 
-void RockEventGeode::PlayHitSfx() { AudioController::getSingleton().PlaySfx("GeodeHit"); }
+void RockEventGeode::PlayHitSfx() { AudioController::getSingleton().PlaySfx("GeodeHit"_sound); }
 
 }   // namespace game

@@ -43,14 +43,14 @@ RoutineHandle TransitionUIEventIntro::Load(EventStoryChapter chapter) {
                   .beforeObjective = 0.5,
                   .textDelay = 0.01,
                   .lastLineStays = !isIntro,
-                  .advanceSfx = "lte_startround",
-                  .acceptSfx = "nanoswitch",
+                  .advanceSfx = "lte_startround"_sound,
+                  .acceptSfx = "nanoswitch"_sound,
                   .night = NightOfEvent()};
     if (isIntro) {
         script.objective.emplace(Utility::CapitalizeAllLetter(LocalizedUiText::Get("w_explore")),
                                  Utility::CapitalizeFirstLetter(LocalizedUiText::Get(EventRun::Playing()->subjectTxt)));
     }
-    AudioController::getSingleton().PlayBgmInterlude("bgm06");
+    AudioController::getSingleton().PlayBgmInterlude("bgm06"_sound);
     auto& screen = world().Active().Add("story of the event").Add<TransitionUIEventIntro>();
     screen.chapter = chapter;
     return screen.Play(std::move(script));
@@ -102,8 +102,8 @@ Routine TransitionUIEnhanceEvent::Run(std::string sceneName) {
     world().Active().Keep(clocks().StandStill());
     ScaleTo(cube, 1, 0.6_s).Ease(InBack).InRealTime();
     FadeTo(*Get<CanvasGroup>(), 1, 0.3_s).InRealTime();
-    AudioController::getSingleton().PlaySfx("preloadWakeup");
-    AudioController::getSingleton().PlaySfx("preloadhmm");
+    AudioController::getSingleton().PlaySfx("preloadWakeup"_sound);
+    AudioController::getSingleton().PlaySfx("preloadhmm"_sound);
     co_await RealTime{0.8_s};
 
     GameControllerBase::ForgetTreeCameras(SimulationOrigin::Event);
@@ -112,7 +112,7 @@ Routine TransitionUIEnhanceEvent::Run(std::string sceneName) {
     // The new scene has opened all locks, but the player doesn't see it yet.
     auto keepsWorldAway = Tarn::Quill::Gamepad::GamepadNavExperiment::CreateModalLock();
     co_await RealTime{0.8_s};
-    AudioController::getSingleton().PlaySfx("preloadWakeup");
+    AudioController::getSingleton().PlaySfx("preloadWakeup"_sound);
     co_await ScaleTo(cube, 0, 0.6_s).Ease(InBack).InRealTime();
     if (EventRun::Playing() && !EventRun::IsFresh()) co_await ShowLevel(night);
     co_await FadeTo(*Get<CanvasGroup>(), 0, 0.6_s).InRealTime();
@@ -147,7 +147,7 @@ Routine TransitionUIEnhanceEvent::ShowLevel(SceneObject& night) {
     AddLine(night, fmt::format("{} +{}", eventCurrencyText, EventRun::GetRewardAmountEnhanceSim(level - 1)), 56,
             Look::HIGHLIGHT, 40);
     AddLine(night, "seg_score_won", 19, Look::TEXT, -24);
-    AudioController::getSingleton().PlaySfx("lte_reward_appear");
+    AudioController::getSingleton().PlaySfx("lte_reward_appear"_sound);
     co_await RealTime{2.4_s};
 }
 

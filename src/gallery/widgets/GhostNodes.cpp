@@ -58,7 +58,7 @@ void GhostNode::TileClick() {
     ItemInfo& item = ItemInfo::FindItem(itemID);
     if (GameScene::IsMainSim() && item.GetRequiredRank() > 0) return SelectItem(item);
     ShowAnomaly("<sprite=14> " + Text("w_glitch"), Text("w_glitch_desc"), GetEffectTxt());
-    AudioController::getSingleton().PlaySfx("glitchNode");
+    AudioController::getSingleton().PlaySfx("glitchNode"_sound);
 }
 
 void GhostNode::ShowConfirmationMenu(const ItemInfo& itemInfo) {
@@ -87,7 +87,7 @@ void GhostMammalNode::OnCreate() {
 bool GhostMammalNode::TryTriggerItem(int verb, bool byGamepad) {
     if (!Trigger::IsAllowed(verb, GetTriggerMask())) return false;
     if (byGamepad && info && Tarn::Quill::Gamepad::GamepadNavExperiment::TrySelectPan(*info))
-        AudioController::getSingleton().PlaySfx("selectNode");
+        AudioController::getSingleton().PlaySfx("selectNode"_sound);
     else TileClick();
     return true;
 }

@@ -47,12 +47,12 @@ void UIAnimatedButton::ButtonAnimateBack() {
 
 void BaseSimpleButton::ButtonPress() {
     SetGraphic();
-    if (sfx) AudioController::getSingleton().PlaySfx("buttonTap");
+    if (sfx) AudioController::getSingleton().PlaySfx("buttonTap"_sound);
 }
 
 void ZoomInOutButton::ButtonPress() {
     booleanVar = !booleanVar;
-    if (GameController::CurrentView()) AudioController::getSingleton().PlaySfx("zoom");
+    if (GameController::CurrentView()) AudioController::getSingleton().PlaySfx("zoom"_sound);
     SetGraphic();
 }
 

@@ -32,7 +32,7 @@ void GotoLoungeSceneBtn::Open() {
     bool wasSelected = heart.lifeTile && heart.lifeTile->IsCurrentInfo();
     if (wasSelected) UIManager::EnterLoungeScene();
     SelectItem(heart);
-    if (wasSelected) AudioController::getSingleton().PlaySfx("selectAscensionTile");
+    if (wasSelected) AudioController::getSingleton().PlaySfx("selectAscensionTile"_sound);
 }
 
 void DinoClickerFinalClicks::OnPointerClick(PointerEvent& event) {
@@ -40,8 +40,8 @@ void DinoClickerFinalClicks::OnPointerClick(PointerEvent& event) {
     mass->TryToCrack();
     GameViewTechTree::SetCurrentInfo("item_the_rock_after"_item.OrNull());
     BurstAt(mass->object(), Look::LIFE, 8, 0.8f, event.worldPosition - mass->object().Parent()->WorldPosition());
-    AudioController::getSingleton().PlaySfx("rockHit1");
-    AudioController::getSingleton().PlaySfx("AchievementThud", 0.3f);
+    AudioController::getSingleton().PlaySfx("rockHit1"_sound);
+    AudioController::getSingleton().PlaySfx("AchievementThud"_sound, 0.3f);
 }
 
 void UIDinoShowRank::Setup() {

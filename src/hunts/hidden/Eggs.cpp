@@ -93,7 +93,7 @@ Routine Egg::Idle() {
 Routine Egg::DoCollectWiggle() const {
     constexpr int WIGGLES = 4, HOPS = 3;
     constexpr Duration EACH = 0.15_s;
-    AudioController::getSingleton().PlaySfx("eggShakeNoise");
+    AudioController::getSingleton().PlaySfx("eggShakeNoise"_sound);
     for (int count = 0; count < WIGGLES; ++count) {
         if (count < HOPS) Hop(0.2f, EACH * 0.5);
         co_await Tilt(count % 2 == 0 ? 15 : -15, EACH);
@@ -119,7 +119,7 @@ Routine Egg::Collect(Hunt::Find find) {
         HudHold hud = ui().HideHud();
         LookClosely();
         co_await DoCollectWiggle();
-        AudioController::getSingleton().PlaySfx("eggSparkleNoise");
+        AudioController::getSingleton().PlaySfx("eggSparkleNoise"_sound);
         co_await 0.3_s;
         DoCollectGlowAndRise();
         co_await BEFORE_DISSOLVE;

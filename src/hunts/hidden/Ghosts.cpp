@@ -26,7 +26,7 @@ Routine Halloween_Object_Controller::Collect(Hunt::Find) {
         LookClosely();
         co_await 0.5_s;
         HudHold hud = ui().HideHud();
-        AudioController::getSingleton().PlaySfx("dodoNoise");
+        AudioController::getSingleton().PlaySfx("dodoNoise"_sound);
         co_await 1_s;
         figure->SetActive(false);
         ParticleSystem& puff = AddSparks(*body, "puff", Color::Hex(0x9fe0c4), 70, 2.5f);

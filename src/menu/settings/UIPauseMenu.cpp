@@ -222,8 +222,8 @@ void UIPauseMenu::OnCreate() {
     unloadEase = OutExpo;
     extraDarkBG = true;
     enableButtonDelay = 0.5f;
-    openSfx = "pause";
-    closeSfx = "unpause";
+    openSfx = "pause"_sound;
+    closeSfx = "unpause"_sound;
     UIBasePanel::OnCreate();
 }
 

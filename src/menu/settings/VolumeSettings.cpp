@@ -44,7 +44,7 @@ public:
     void Toggle() const {
         bool wasMuted = (Audio().*channel->isMuted)();
         (Audio().*channel->setMuted)(!wasMuted);
-        if (wasMuted && channel == &SOUND) Audio().PlaySfx("unmute");   // music says so by itself
+        if (wasMuted && channel == &SOUND) Audio().PlaySfx("unmute"_sound);   // music says so by itself
     }
 
 private:

@@ -207,7 +207,7 @@ void Glitch_Node::OnPressed() {
 bool Glitch_Node::Repair(ItemInfo& glitch) {
     Glitches::Outcome outcome = Glitches::TryRepair(glitch);
     if (outcome == Glitches::Outcome::Opened) {
-        AudioController::getSingleton().PlaySfx("glitchNode");
+        AudioController::getSingleton().PlaySfx("glitchNode"_sound);
         return true;
     }
     if (outcome == Glitches::Outcome::WaitsForChapter) UnlockGlitchDetail::ShowUnglitchDetailPopup(glitch);

@@ -63,7 +63,7 @@ QuietStart::QuietStart() {
     begin = scene->second;
 }
 
-void QuietStart::Play(const char* sound, float delay) const {
+void QuietStart::Play(SoundId sound, float delay) const {
     constexpr double QUIET_SECONDS = 3;
     if (clocks().Time() - begin > QUIET_SECONDS) AudioController::getSingleton().PlayOneOfMany(sound, 1, delay);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/ChangeNotifiers.h"
+#include "core/SoundId.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "missions/rules/TreeType.h"
@@ -84,7 +85,7 @@ private:
 class QuietStart {
 public:
     QuietStart();
-    void Play(const char* sound, float delay = 0) const;
+    void Play(SoundId sound, float delay = 0) const;
 
 private:
     double begin;

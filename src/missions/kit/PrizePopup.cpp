@@ -91,7 +91,7 @@ void PrizePopup::Show(const Content& content) {
     card.SetScale(0);
     popup.scaling = ScaleTo(card, 1, 0.27_s).Ease(OutQuad).InRealTime();
     popup.staying = CallLater(popup, content.stay, [&popup] { popup.FadeOut(); }).InRealTime();
-    AudioController::getSingleton().PlayOneOfMany("collect_logit");
+    AudioController::getSingleton().PlayOneOfMany("collect_logit"_sound);
 }
 
 // The card covers neither the next missions nor anything else of the HUD.
@@ -120,7 +120,7 @@ void PrizePopup::OnFrame() {
 void PrizePopup::FadeOut() {
     if (open != this) return;
     open = nullptr;
-    AudioController::getSingleton().PlayOneOfMany("swipeOut");
+    AudioController::getSingleton().PlayOneOfMany("swipeOut"_sound);
     scaling = ScaleTo(object(), 0, 0.13_s).Ease(InQuad).InRealTime().Then([this] { object().Destroy(); });
     if (logitsToFly == 0) return;
     LetFly(Reward::Kind::Logits, logitsToFly, RectOf(object()).AreaOnScreen().Center(), {1_s, 0.8_s, 150, 20});

@@ -1,6 +1,7 @@
 #include "missions/lanes/MissionLanes.h"
 
 #include "core/GameController.h"
+#include "core/SoundId.h"
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionController.h"
@@ -109,7 +110,7 @@ bool MissionLanes::RefreshLane(const Lane& lane) {
     bool slidesIn = isOther || !lane.object->IsActive();
     lane.object->SetActive(true);   // what is hidden can't slide in
     if (slidesIn) lane.view->PlayShowAnimation();
-    if (!wasClaimable && lane.view->ShowsClaimable()) quiet.Play("lte_reward_appear");
+    if (!wasClaimable && lane.view->ShowsClaimable()) quiet.Play("lte_reward_appear"_sound);
     return true;
 }
 

@@ -79,7 +79,7 @@ Color TintOf(const ItemInfo& item) {
     return item.IsGenerator() ? Look::LIFE.WithAlpha(0.5f) : Look::NOTE.WithAlpha(0.25f);
 }
 
-void Refuse() { AudioController::getSingleton().PlaySfx("locked"); }
+void Refuse() { AudioController::getSingleton().PlaySfx("locked"_sound); }
 
 }   // namespace
 

@@ -108,7 +108,7 @@ void MissionGroupUI::Refresh(MissionGroup& group) {
     object().SetActive(true);
     bool isClaimable = group.IsComplete() && !group.IsCollected();
     bool wasAnnounced = std::exchange(group.isAnnounced, isClaimable);
-    if (isClaimable && !wasClaimable && !wasAnnounced) quiet.Play("lte_reward_appear", 0.2f);
+    if (isClaimable && !wasClaimable && !wasAnnounced) quiet.Play("lte_reward_appear"_sound, 0.2f);
     content->SetActive(!isClaimable);
     openContainer->object().SetActive(isClaimable);
     // The next missions are higher than the button that the mouse is still on.
@@ -155,7 +155,7 @@ void MissionGroupUI::OnUnlockReqPressed() {
 void MissionGroupUI::Press(MissionGroup& group) {
     if (!group.IsComplete()) return OnDetailsWanted.Raise(group);
     // The same soft tap answers a claim that is paid and one that has to wait.
-    if (!group.ClaimPrize(false)) AudioController::getSingleton().PlaySfx("locked");
+    if (!group.ClaimPrize(false)) AudioController::getSingleton().PlaySfx("locked"_sound);
 }
 
 }   // namespace game

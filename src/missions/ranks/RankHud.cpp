@@ -65,7 +65,7 @@ size_t RowsThatFit() {
 
 void OpenGeodes() {
     if (!RunningMissions() || MissionController::waitingForLootbox() || RunningMissions()->CollectGeodes() == 0) return;
-    AudioController::getSingleton().PlaySfx("openMission");
+    AudioController::getSingleton().PlaySfx("openMission"_sound);
 }
 
 // In the Beyond a prize leads to its item. In events, one without a tile is claimed if it waits for the player, or
@@ -128,7 +128,7 @@ void UIMission::RefreshView() {
     constexpr float NEARLY = 0.9f;
     object().SetActive(mission && !mission->collected);
     if (!object().IsActive()) return;
-    if (mission->complete && !holderComplete->object().IsActive()) quiet.Play("lte_reward_complete_partial");
+    if (mission->complete && !holderComplete->object().IsActive()) quiet.Play("lte_reward_complete_partial"_sound);
     holderComplete->object().SetActive(mission->complete);
     holderActiveMission->object().SetActive(!mission->complete);
     if (mission->complete) return holderComplete->SetPrize(Reward::Of(Reward::Kind::Lootbox).Icon("stone"), "");
@@ -340,7 +340,7 @@ void RankHud::Refresh() {
                                   geodes > 1 ? TimesText(std::to_string(geodes)) : "");
     int before = std::exchange(prevGeodeCount, geodes);
     if (geodes != before) openAllGeodesButton->SetTitle(geodes > 1 ? "d_geode" : "d_geoOpen");
-    if (geodes > before) quiet.Play("missionCompleted");
+    if (geodes > before) quiet.Play("missionCompleted"_sound);
     std::vector<Mission*> listed = controller->MissionsForRows(hasGroups ? 0 : RowsThatFit());
     for (size_t i = 0; i < ROWS; ++i) missionUIList[i]->UpdateMission(i < listed.size() ? listed[i] : nullptr);
     // An empty column would still take its width from its neighbours.

@@ -10,17 +10,17 @@ namespace game {
 namespace {
 
 constexpr NanobotSkinDefinition SKINS[] = {
-    {"store_cos_nanobot_cat"_id, "AssistantBodyCat", "catbot_start", "catbot_switch"},
-    {"store_cos_nanobot_invader"_id, "AssistantBodyInvader", "invaderbot_start", "invaderbot_switch"},
-    {"store_cos_nanobot_bee"_id, "AssistantBodyBee", "nano_bee_start", "nano_bee_switch"},
-    {"store_cos_nanobot_new1"_id, "AssistantBodyNew1", "nanoemo-start", "nanoemo-switch"},
-    {"store_cos_nanobot_new2"_id, "AssistantBodyNew2", "nanogentleman-start", "nanogentleman-switch"},
-    {"store_cos_nanobot_new3"_id, "AssistantBodyNew3", "nanoduck-start", "nanoduck-switch"},
-    {"store_cos_nanobot_new4"_id, "AssistantBodyNew4", "nanocrab-start", "nanocrab-start"},
-    {"store_cos_nanobot_new5"_id, "AssistantBodyNew5", "nanocloud-start", "nanocloud-start"},
-    {"store_cos_nanobot_new6"_id, "AssistantBodyNew6", "nanoburger-start", "nanoburger-start"},
-    {"store_cos_nanobot_new7"_id, "AssistantBodyNew7", "nanocowboy-start", "nanocowboy-start"},
-    {"store_cos_nanobot_new8"_id, "AssistantBodyNew8", "nanoglitch-start", "nanoglitch-start"},
+    {"store_cos_nanobot_cat"_id, "AssistantBodyCat", "catbot_start"_sound, "catbot_switch"_sound},
+    {"store_cos_nanobot_invader"_id, "AssistantBodyInvader", "invaderbot_start"_sound, "invaderbot_switch"_sound},
+    {"store_cos_nanobot_bee"_id, "AssistantBodyBee", "nano_bee_start"_sound, "nano_bee_switch"_sound},
+    {"store_cos_nanobot_new1"_id, "AssistantBodyNew1", "nanoemo-start"_sound, "nanoemo-switch"_sound},
+    {"store_cos_nanobot_new2"_id, "AssistantBodyNew2", "nanogentleman-start"_sound, "nanogentleman-switch"_sound},
+    {"store_cos_nanobot_new3"_id, "AssistantBodyNew3", "nanoduck-start"_sound, "nanoduck-switch"_sound},
+    {"store_cos_nanobot_new4"_id, "AssistantBodyNew4", "nanocrab-start"_sound, "nanocrab-start"_sound},
+    {"store_cos_nanobot_new5"_id, "AssistantBodyNew5", "nanocloud-start"_sound, "nanocloud-start"_sound},
+    {"store_cos_nanobot_new6"_id, "AssistantBodyNew6", "nanoburger-start"_sound, "nanoburger-start"_sound},
+    {"store_cos_nanobot_new7"_id, "AssistantBodyNew7", "nanocowboy-start"_sound, "nanocowboy-start"_sound},
+    {"store_cos_nanobot_new8"_id, "AssistantBodyNew8", "nanoglitch-start"_sound, "nanoglitch-start"_sound},
 };
 
 const NanobotSkinDefinition* FindBy(std::string_view NanobotSkinDefinition::* field, std::string_view value) {
@@ -69,7 +69,7 @@ NanobotSkinCatalog::Skins NanobotSkinCatalog::ShareOut(Skins skins, size_t bodie
 
 void NanobotSkinCatalog::PlayAudio(std::string_view skinResource, Sound sound) {
     const NanobotSkinDefinition* skin = FindBySkinResource(skinResource);
-    if (skin && !(skin->*sound).empty()) AudioController::getSingleton().PlaySfx(skin->*sound);
+    if (skin && skin->*sound) AudioController::getSingleton().PlaySfx(skin->*sound);
 }
 
 void NanobotSkinCatalog::PlayAudioOnAllSkins(Sound sound) {

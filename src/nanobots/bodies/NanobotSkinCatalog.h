@@ -1,12 +1,14 @@
 #pragma once
 
+#include "core/SoundId.h"
+
 namespace game {
 
 class ItemInfo;
 
 struct NanobotSkinDefinition {
     std::string_view storeItemId, skinResource;
-    std::string_view startSfx, switchSfx, endSfx{};   // "" if there is none
+    SoundId startSfx, switchSfx, endSfx{};
 };
 
 // What nanobots can wear. The store sells the skins, and several can be worn at once: the fleet then shares them out.
@@ -24,7 +26,7 @@ public:
     // A skin for each of so many bodies: by turns, or by chance if there are more skins than bodies.
     static Skins ShareOut(Skins skins, size_t bodies);
 
-    using Sound = std::string_view NanobotSkinDefinition::*;
+    using Sound = SoundId NanobotSkinDefinition::*;
     static void PlayAudio(std::string_view skinResource, Sound sound);
     static void PlayRandomActiveAudio(Sound sound);
     static void PlayRandomActiveStartAudio() { PlayRandomActiveAudio(&NanobotSkinDefinition::startSfx); }

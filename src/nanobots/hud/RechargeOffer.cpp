@@ -26,7 +26,7 @@ constexpr const char* RECHARGE_PICTURE = "sprites/uiNoBake/icon_boost_recharge";
 
 void ShowPayment(Payment payment) {
     if (payment == Payment::TooDear) ui().ShowNotEnoughVaradodizPopup();
-    if (payment == Payment::Paid) AudioController::getSingleton().PlaySfx("cubeRiduviSpend");
+    if (payment == Payment::Paid) AudioController::getSingleton().PlaySfx("cubeRiduviSpend"_sound);
 }
 
 void SetShown(SceneObject& button, bool isShown) {

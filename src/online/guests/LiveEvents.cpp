@@ -45,7 +45,7 @@ void AnswerTap(SceneObject& surface, const PointerEvent* pointer) {
     effect.SetWorldPosition(pointer ? pointer->worldPosition : surface.WorldPosition());
     if (pointer && pointer->worldNormal != Vector3(0)) effect.SetWorldRotation(LookRotation(pointer->worldNormal));
     effect.Destroy(3_s);
-    AudioController::getSingleton().PlaySfx("selectNode");
+    AudioController::getSingleton().PlaySfx("selectNode"_sound);
 }
 
 // A caption that is written anew only when its number has changed.

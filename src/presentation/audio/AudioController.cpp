@@ -96,7 +96,7 @@ SfxInfo* AudioController::TryGetSfxInfo(std::string_view id) const {
     return replaced ? replaced : audioCatalog().Find(id);
 }
 
-SfxHandle AudioController::PlaySfx(std::string_view id, float volume, float pitch, float delay, bool loop) {
+SfxHandle AudioController::PlaySfx(SoundId id, float volume, float pitch, float delay, bool loop) {
     if (IsRefused(loop)) {
         AudioTrace::Record(id, "", volume, AudioTrace::Outcome::Muted);
         return {};
@@ -182,7 +182,7 @@ Routine AudioController::StartTogether(std::vector<SfxHandle> handles, float del
     waiting.done = true;
 }
 
-void AudioController::PlayOneOfMany(std::string_view id, float volume, float delay) {
+void AudioController::PlayOneOfMany(SoundId id, float volume, float delay) {
     constexpr double APART = 0.1;
     double now = mixer().Time() + delay;   // while the window is minimised, several frames come at the same moment
     auto last = streams.try_emplace(std::string(id), -APART).first;
@@ -227,7 +227,7 @@ int64_t AudioController::NextSfxId() { return sfxIdCounter = std::max<int64_t>(0
 
 // -- Music
 
-void AudioController::PlayBgm(std::string_view id, float, bool loop, float startTime) {
+void AudioController::PlayBgm(SoundId id, float, bool loop, float startTime) {
     prevBgmID = std::exchange(currentBgmID, std::string(id));
     SfxInfo* track = TryGetSfxInfo(id);
     if (!track) {
@@ -247,11 +247,11 @@ void AudioController::PlayBgm(std::string_view id, float, bool loop, float start
     ApplyBgmVolume();
     bgmSource->Play();
     // "bgm08" and "bgm09" are other takes of "bgm04" and "bgm05".
-    if (id == "bgm08") currentBgmID = "bgm04";
-    if (id == "bgm09") currentBgmID = "bgm05";
+    if (id == "bgm08"_sound) currentBgmID = "bgm04"_sound;
+    if (id == "bgm09"_sound) currentBgmID = "bgm05"_sound;
 }
 
-void AudioController::PlayBgmWithCallback(std::string_view id, AudioCallback callback) {
+void AudioController::PlayBgmWithCallback(SoundId id, AudioCallback callback) {
     PlayBgm(id);
     WaitForEndOfTrack(std::move(callback));
 }
@@ -272,14 +272,14 @@ Routine AudioController::CallAtEnd(Duration length, AudioCallback callback) {
     callback();
 }
 
-void AudioController::PlayBgmInterlude(std::string_view id) {
+void AudioController::PlayBgmInterlude(SoundId id) {
     ambientController->FadeOutMaster();
     PlayBgmWithCallback(id, [this] { AudioFinished(); });
 }
 
-void AudioController::PlayFanfare(std::string_view id) {
+void AudioController::PlayFanfare(SoundId id) {
     std::string shortTakes = fmt::format("fanfare/{}", id);
-    PlayBgmInterlude(HasSfx(shortTakes) ? shortTakes : id);
+    PlayBgmInterlude(HasSfx(shortTakes) ? SoundId(shortTakes) : id);
 }
 
 void AudioController::AudioFinished() {
@@ -393,7 +393,7 @@ void AudioController::SetBgmMuted(bool muted) {
     if (muted == isBgmMuted) return;
     isBgmMuted = muted;
     PlayerPrefsUtil::writeBoolPref(PrefKey_MuteBGM, muted);
-    if (!muted) PlaySfx("unmute");
+    if (!muted) PlaySfx("unmute"_sound);
     ApplyBgmVolume();
     LogInfo("background vol:{}", muted ? 0 : bgmSource->Volume());
     OnVolumesChanged.Raise();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/SimulationOrigin.h"
+#include "core/SoundId.h"
 #include "presentation/audio/AmbientController.h"
 #include "presentation/audio/AudioCatalog.h"
 #include "presentation/audio/SfxHandle.h"
@@ -9,7 +10,7 @@ namespace game {
 
 // All sounds and music that the player hears. Everybody asks the controller for them by their id:
 //
-//     AudioController::getSingleton().PlaySfx("pop");
+//     AudioController::getSingleton().PlaySfx("pop"_sound);
 //
 // An id without a sound is silent and logged once. How loud the music is, whether it is muted, and whether somebody
 // speaks over it are three things: none of them changes the others.
@@ -30,13 +31,13 @@ public:
 
     // -- Sounds. The delay is in seconds of game time. A sound that loops plays silently while effects are muted.
 
-    SfxHandle PlaySfx(std::string_view id, float volume = DefaultVolume, float pitch = DefaultPitch,
-                      float delay = DefaultDelay, bool loop = false);
+    SfxHandle PlaySfx(SoundId id, float volume = DefaultVolume, float pitch = DefaultPitch, float delay = DefaultDelay,
+                      bool loop = false);
     SfxHandle PlaySfx(SfxInfo& sfxInfo, float volume = DefaultVolume, float pitch = DefaultPitch,
                       float delay = DefaultDelay, bool loop = false);
     SfxHandle PlaySfx(engine::AudioClip* clip, float volume = DefaultVolume, float pitch = DefaultPitch,
                       float delay = DefaultDelay, bool loop = false);
-    SfxHandle PlayVoiceSfx(std::string_view id, float volume = DefaultVolume, float pitch = DefaultPitch,
+    SfxHandle PlayVoiceSfx(SoundId id, float volume = DefaultVolume, float pitch = DefaultPitch,
                            float delay = DefaultDelay, bool loop = false) {
         return PlaySfx(id, volume, pitch, delay, loop);
     }
@@ -46,7 +47,7 @@ public:
     }
     // Plays a sound that may come many times at once. A sound that follows the last of its kind too closely is left
     // out, so that five at once are no louder than one.
-    void PlayOneOfMany(std::string_view id, float volume = DefaultVolume, float delay = DefaultDelay);
+    void PlayOneOfMany(SoundId id, float volume = DefaultVolume, float delay = DefaultDelay);
     bool HasSfx(std::string_view id) const { return TryGetSfxInfo(id) != nullptr; }
     SfxInfo* TryGetSfxInfo(std::string_view id) const;   // null when there is none
 
@@ -56,14 +57,14 @@ public:
     // -- Music
 
     using AudioCallback = std::function<void()>;
-    void PlayBgm(std::string_view id, float volume = 1, bool loop = true, float startTime = 0);
+    void PlayBgm(SoundId id, float volume = 1, bool loop = true, float startTime = 0);
     // Plays a track, and calls back once it has played to its end. The track then repeats, unless `callback` plays
     // another.
-    void PlayBgmWithCallback(std::string_view id, AudioCallback callback);
+    void PlayBgmWithCallback(SoundId id, AudioCallback callback);
     // Plays a track once in place of the present one. Then the music of the place goes on.
-    void PlayBgmInterlude(std::string_view id);
+    void PlayBgmInterlude(SoundId id);
     // Plays a track for something new in place of the present one, and only a few seconds of it if it has short takes.
-    void PlayFanfare(std::string_view id);
+    void PlayFanfare(SoundId id);
     void StopBgm();
     // The id of the track that belongs to this place and to what the player has reached.
     std::string GetIDForBgm();

@@ -15,27 +15,29 @@ namespace {
 
 bool IsOwned(std::string_view id) { return ItemInfo::FindItem(id).OwnsAnyAmountOf(); }
 
-std::string OneOf(std::vector<const char*> tracks) { return engine::random().Pick(tracks); }
+std::string OneOf(std::vector<SoundId> tracks) { return engine::random().Pick(tracks); }
 
 std::string MainBgm() {
     GameViewID view = GameController::currentViewID;
     if (Calculator::isAscending && (view == GameViewID::ASCENSION || view == GameViewID::GARDEN_SIMULACRUM))
-        return "bgmMusicBlank";
-    if (view == GameViewID::INTRO) return "bgm06";
+        return "bgmMusicBlank"_sound;
+    if (view == GameViewID::INTRO) return "bgm06"_sound;
     if (IsOwned("k_future_space"_id)) {
-        return OneOf({"bgm_future02", "bgm_future03", "bgm_future04", "bgm_future05", "bgm_future06", "bgmValderin1",
-                      "bgmValderin2", "bgm03", "bgm_future07"});
+        return OneOf({"bgm_future02"_sound, "bgm_future03"_sound, "bgm_future04"_sound, "bgm_future05"_sound,
+                      "bgm_future06"_sound, "bgmValderin1"_sound, "bgmValderin2"_sound, "bgm03"_sound,
+                      "bgm_future07"_sound});
     }
     bool isBreachOpen = !IsOwned("item_the_future"_id) && IsOwned("stat_future_breach_progress"_id);
     if (isBreachOpen && (IsOwned("k_brain_computer_interface"_id) || IsOwned("tech_machine_learning"_id)))
-        return "bgm_future02";
-    if (IsOwned("tech_emergent_technoligy"_id)) return OneOf({"bgm03", "bgmValderin2", "bgmValderin1"});
-    if (IsOwned("tech_survival"_id)) return "bgm03";
-    if (IsOwned("item_mammal"_id)) return OneOf({"bgmValderin1", "bgmValderin2"});
-    if (IsOwned("item_lizard"_id)) return "bgm05";
-    if (IsOwned("item_sponge"_id)) return "bgm04";
-    if (IsOwned("item_amino_acid"_id)) return "bgm01";
-    return "bgm02";
+        return "bgm_future02"_sound;
+    if (IsOwned("tech_emergent_technoligy"_id))
+        return OneOf({"bgm03"_sound, "bgmValderin2"_sound, "bgmValderin1"_sound});
+    if (IsOwned("tech_survival"_id)) return "bgm03"_sound;
+    if (IsOwned("item_mammal"_id)) return OneOf({"bgmValderin1"_sound, "bgmValderin2"_sound});
+    if (IsOwned("item_lizard"_id)) return "bgm05"_sound;
+    if (IsOwned("item_sponge"_id)) return "bgm04"_sound;
+    if (IsOwned("item_amino_acid"_id)) return "bgm01"_sound;
+    return "bgm02"_sound;
 }
 
 auto& MusicOfRooms() {

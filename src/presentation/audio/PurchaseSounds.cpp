@@ -12,12 +12,12 @@ void PlayBought(const Purchase& purchase) {
     if (!purchase.sound || purchase.inBackground) return;
     bool isAscension = purchase.item->category == CategoryType::ASCENSION;
     AudioController::getSingleton().PlaySfx(purchase.isCardLevel       ? RunningTraits().cards.levelSound
-                                            : isAscension              ? "unlockRealityEngine"
-                                            : purchase.ownedBefore < 2 ? "buy"
-                                                                       : "upgrade");
+                                            : isAscension              ? "unlockRealityEngine"_sound
+                                            : purchase.ownedBefore < 2 ? "buy"_sound
+                                                                       : "upgrade"_sound);
 }
 
-void PlayLocked() { AudioController::getSingleton().PlaySfx("locked"); }
+void PlayLocked() { AudioController::getSingleton().PlaySfx("locked"_sound); }
 
 void PlayRefused(const Purchase& purchase) {
     if (purchase.sound) PlayLocked();

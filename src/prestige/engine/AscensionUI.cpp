@@ -131,7 +131,7 @@ void AscensionUI::Load() {
     mainTabs = hud->tabs;
     hud->UseDashboard(*Dashboard, RectOf(*Dashboard->tabRow));
     AudioController& audio = AudioController::getSingleton();
-    audio.PlayVoiceSfx("beep");
+    audio.PlayVoiceSfx("beep"_sound);
     if (!AssendReset::pendingBrokenChamber) cinema().EnterRuzizudedEffect();
 }
 
@@ -139,8 +139,8 @@ void AscensionUI::Unload() {
     hud->UseDashboard(*mainDashboard, *mainTabs);
     AudioController& audio = AudioController::getSingleton();
     cinema().ExitRuzizudedEffect();
-    audio.PlaySfx("beep", 1, 0.8f);
-    audio.PlaySfx("glitchNode", 0.2f);
+    audio.PlaySfx("beep"_sound, 1, 0.8f);
+    audio.PlaySfx("glitchNode"_sound, 0.2f);
     audio.EffectsOff();
 }
 

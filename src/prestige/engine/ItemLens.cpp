@@ -56,8 +56,8 @@ void ItemLens::OnPointerClick(PointerEvent& event) {
 bool ItemLens::TryTriggerItem(int verb, bool) {
     if (!Accepts(verb) || !info) return false;
     bool wasSelected = IsSelected();
-    if (wasSelected) AudioController::getSingleton().PlaySfx("selectAscensionTile");
-    SelectItem(*info, "selectAscensionTile");
+    if (wasSelected) AudioController::getSingleton().PlaySfx("selectAscensionTile"_sound);
+    SelectItem(*info, "selectAscensionTile"_sound);
     if (pulse.beginsAtTap) delta = 0;
     OnTap(wasSelected);
     return true;

@@ -41,7 +41,7 @@ void ShowObjectives(const SceneObject& column, const ItemInfo& node) {
 }
 
 void Advance(ItemInfo* node) {
-    if (node && EngineModules::Advance(*node)) AudioController::getSingleton().PlaySfx("unlockRealityEngine");
+    if (node && EngineModules::Advance(*node)) AudioController::getSingleton().PlaySfx("unlockRealityEngine"_sound);
 }
 
 }   // namespace

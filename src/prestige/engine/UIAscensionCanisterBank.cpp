@@ -95,8 +95,8 @@ void UIAscensionCanisterBank::ShowTransfer(double amount, Vector2 from, Duration
     constexpr double MOST_ICONS = 50;
     bool isEntropy = canister->type == AscensionCanisters::Type::Entropy;
     Duration flight = isEntropy ? 1_s : 0.6_s;
-    SfxHandle sound = AudioController::getSingleton().PlaySfx(isEntropy ? "moneyTransfer" : "Knowledge_Transfer", 1,
-                                                              isEntropy ? 0.8f : 1);
+    SfxHandle sound = AudioController::getSingleton().PlaySfx(
+        isEntropy ? "moneyTransfer"_sound : "Knowledge_Transfer"_sound, 1, isEntropy ? 0.8f : 1);
     CallLater(ui(), duration, [sound]() mutable { sound.Cancel(); });
     ui().Popups->CurrencyExplosion(canister->pays, int(std::min(amount, MOST_ICONS)), from,
                                    {.spawnDuration = duration, .arcDuration = flight, .arcStrength = 50});

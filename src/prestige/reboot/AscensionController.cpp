@@ -40,7 +40,8 @@ public:
 
     void OnStart() override {
         ui().EnableUIInput();
-        for (const char* sound : {"computerBeep", "computerReboot"}) AudioController::getSingleton().PlaySfx(sound);
+        for (SoundId sound : {"computerBeep"_sound, "computerReboot"_sound})
+            AudioController::getSingleton().PlaySfx(sound);
     }
 
     void OnButton_Reboot() {
@@ -67,7 +68,7 @@ private:
     void Charge(size_t index) {
         constexpr std::array<float, CHARGES> LOUDNESS = {0.2f, 0.225f, 0.25f}, FILLS = {0.33f, 0.66f, 1},
                                              CORE_SCALES = {1.1f, 0.9f, 0};
-        AudioController::getSingleton().PlaySfx("cubePassInfinitySpend", LOUDNESS[index], 1.5f);
+        AudioController::getSingleton().PlaySfx("cubePassInfinitySpend"_sound, LOUDNESS[index], 1.5f);
         rebootCountText->SetText(fmt::format("{} / {}", rebootCount, CHARGES));
         filling = DriveValue(*this, fillImage->GetFill().amount, FILLS[index], 1_s,
                              [this](float now) { fillImage->SetFillAmount(now); });
@@ -88,7 +89,7 @@ private:
     }
 
     void Arm() {
-        AudioController::getSingleton().PlaySfx("cubePassInfinitySpend", 0.4f, 1.5f);
+        AudioController::getSingleton().PlaySfx("cubePassInfinitySpend"_sound, 0.4f, 1.5f);
         SpinTo(*core, core->speed, 25, 3_s, OutQuad);
         Restyle(*rebootCountText, 18, rebootCountText->GetColor());
         rebootButton->SetTint(Look::REBOOT);

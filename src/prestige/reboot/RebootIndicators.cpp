@@ -32,7 +32,7 @@ namespace {
 class Invitation final : public Component {
 public:
     void OnEnable() override {
-        AudioController::getSingleton().PlaySfx("notificationLoad");
+        AudioController::getSingleton().PlaySfx("notificationLoad"_sound);
         object().SetScale(1);
         breathing = ScaleTo(object(), 1.045f, 2_s).Ease(InOutSine).PingPong();
     }

@@ -91,7 +91,7 @@ void RebootSimulationButton::OnFrame() {
 // With too few fills the button points at the canister.
 void RebootSimulationButton::OnPressed() {
     if (AscensionCanisters::HaveEnoughToReboot()) {
-        AudioController::getSingleton().PlaySfx("lte_startround", 1, 0.9f);
+        AudioController::getSingleton().PlaySfx("lte_startround"_sound, 1, 0.9f);
         return RebootSequence::PressRebootButton();
     }
     fillBar->SetColor(WHITE);

@@ -65,10 +65,10 @@ Routine StartRecoveryCR(Cry pay) {
     std::optional<FirstCrashVisuals::BankSlide> banks;
     if (isFirstCrash) banks.emplace().Slide(true);
     AudioController& audio = AudioController::getSingleton();
-    audio.PlaySfx("computerOn");
+    audio.PlaySfx("computerOn"_sound);
     audio.EffectsOff();
     audio.StopBgm();
-    CallLater(*GameController::instance(), 3_s, [&audio] { audio.PlayBgm("bgm06"); });
+    CallLater(*GameController::instance(), 3_s, [&audio] { audio.PlayBgm("bgm06"_sound); });
     CameraHandler& camera = *GameController::camHandler;
     GameView& view = *GameController::CurrentView();
     camera.SetZoom(view.fov * 0.8f);

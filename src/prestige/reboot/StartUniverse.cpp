@@ -55,7 +55,7 @@ Routine StartUniverse::Show() {
     CameraHandler& camera = *GameController::camHandler;
     Image& white = *ui().black;
     white.SetColor(WHITE.WithAlpha(0));
-    AudioController::getSingleton().PlaySfx("Reality_Start_Up");
+    AudioController::getSingleton().PlaySfx("Reality_Start_Up"_sound);
     Ref<NodeBase> machine = "a_ascension"_item->lifeTile;
     if (machine) camera.PanTo(machine->object().WorldPosition(), 1);
     if (auto* view = dynamic_cast<GameViewAscension*>(GameController::CurrentView())) {
@@ -75,7 +75,7 @@ Routine StartUniverse::Show() {
     left->fov = fov;   // the show had narrowed the view
     left->lastCamPos.reset();
     GameViewAscension::ForgetCamera();
-    AudioController::getSingleton().PlayBgmInterlude("bgmWelcome");
+    AudioController::getSingleton().PlayBgmInterlude("bgmWelcome"_sound);
     co_await FadeTo(white, 0, 0.1_s).InRealTime();
 }
 

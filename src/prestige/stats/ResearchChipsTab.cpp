@@ -137,15 +137,15 @@ private:
         if (inAnim) return;
         std::array before = {ResearchChips::Boost(Side::Entropy), ResearchChips::Boost(Side::Ideas)};
         if (!ResearchChips::Allocate(side)) return ShowShortage();
-        AudioController::getSingleton().PlaySfx(side == Side::Entropy ? "Reality_Research_Chip_Spend_Entropy"
-                                                                      : "Reality_Research_Chip_Spend_Idea");
+        AudioController::getSingleton().PlaySfx(side == Side::Entropy ? "Reality_Research_Chip_Spend_Entropy"_sound
+                                                                      : "Reality_Research_Chip_Spend_Idea"_sound);
         Bump(boosts[size_t(side)].levelText->object(), 1.5f, 0.28_s);
         if (ResearchChips::Fill() == 0) showing = StartRoutine(ShowDoubling(before));
         UpdateUI();
     }
 
     void ShowShortage() {
-        AudioController::getSingleton().PlaySfx("locked");
+        AudioController::getSingleton().PlaySfx("locked"_sound);
         totalLevelPointsAvail->Get<Shaker>()->Shake(30, 5, 0.5f);
         totalLevelPointsAvail->SetColor(Look::DANGER);
         flashing = ColorTo(*totalLevelPointsAvail, CHIPS, 0.5_s);
@@ -155,7 +155,7 @@ private:
     Routine ShowDoubling(std::array<double, 2> before) {
         inAnim = true;
         co_await 0.5_s;
-        AudioController::getSingleton().PlaySfx("Reality_Research_Chip_Double_Bonus", 0.8f, 1.5f);
+        AudioController::getSingleton().PlaySfx("Reality_Research_Chip_Double_Bonus"_sound, 0.8f, 1.5f);
         for (Boost& boost : boosts) {
             Shine(*boost.glass, 0.8_s, 1);
             Bump(boost.bonusText->object(), 1.5f);

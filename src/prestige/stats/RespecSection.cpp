@@ -32,7 +32,7 @@ std::string WithPrice(const char* term) {
 
 void Respec() {
     if (!RealityEngineRespec::ResetAscension()) return;
-    AudioController::getSingleton().PlaySfx("moneyTransfer", 1, 0.8f);
+    AudioController::getSingleton().PlaySfx("moneyTransfer"_sound, 1, 0.8f);
     for (auto& [id, item] : ItemInfo::items())
         if (item->category == CategoryType::ASCENSION && item->lifeTile) item->lifeTile->Refresh();
 }

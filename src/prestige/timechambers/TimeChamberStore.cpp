@@ -109,7 +109,7 @@ private:
         TickUpdate(true);
         for (Section& section : sections)
             for (auto& slider : section.sliders) slider->ShineIfFull();
-        AudioController::getSingleton().PlaySfx("Tick_Complete");
+        AudioController::getSingleton().PlaySfx("Tick_Complete"_sound);
         Bump(*tickClock->object().Parent());
         tickClock->SetColor(Look::AFFORDABLE.WithAlpha(0.6f));
         flashing = ColorTo(*tickClock, RUNNING, 0.5_s);

@@ -1,3 +1,4 @@
+#include "core/SoundId.h"
 #include "research/card/MatrixLook.h"
 #include "research/card/PredictionMatrixCardPresentation.h"
 #include "research/card/PredictionMatrixHeaderParticles.h"
@@ -19,7 +20,7 @@ void PredictionMatrixUnit::Build(Form form) {
     background = object().Add<Image>();
     background->SetStyle(
         {.bottom = WHITE.Times(0.72f), .radius = Look::BUTTON_RADIUS, .border = Look::RowGlass().border});
-    button = Look::MakePressable(object(), [this] { OnButton_SetResearch(); }, "buttonTap").Button();
+    button = Look::MakePressable(object(), [this] { OnButton_SetResearch(); }, "buttonTap"_sound).Button();
 
     iconBackground = AddPatch(object(), "holder's mark", {}, 2);
     iconBackground->rect().PlaceAt(TOP_LEFT, {6, -13}, {3, 14});

@@ -94,7 +94,7 @@ Holder& Holder::AddTo(SceneObject& parent, const PredictionMatrixHolderDefinitio
 void Holder::BuildHeader() {
     SceneObject& header = Look::AddRow(object(), "about " + definition->SectionItemId);
     header.Add<TouchArea>();
-    sectionButton = Look::MakePressable(header, [this] { OnSectionButtonPressed(); }, "buttonTap").Button();
+    sectionButton = Look::MakePressable(header, [this] { OnSectionButtonPressed(); }, "buttonTap"_sound).Button();
     sectionIcon = Look::AddIcon(header, ItemInfo::FindItem(definition->SectionItemId).icon(), 24);
     sectionTitleText = Look::AddName(header, definition->SectionItemId);
 }
@@ -106,7 +106,7 @@ void Holder::BuildLock() {
     lockPanel = lock.Add<Image>();
     lockPanel->SetStyle(
         {.bottom = WHITE.Times(0.75f), .radius = Look::BUTTON_RADIUS, .border = Look::RowGlass().border});
-    lockButton = Look::MakePressable(lock, [this] { OnLockObjectPressed(); }, "buttonTap").Button();
+    lockButton = Look::MakePressable(lock, [this] { OnLockObjectPressed(); }, "buttonTap"_sound).Button();
     lockButton->OnStateChanged.Connect(this, [this](Control::State) { TintLock(); });
     for (Vector2 place : {Vector2(10, 9), Vector2(48, -9)})
         RectOf(PredictionLockFutureObject::AddTo(lock, definition->SectionItemId).object()).SetAnchoredPosition(place);
@@ -184,7 +184,7 @@ void Holder::PlayUnlockCelebration() {
     constexpr Duration TIME = 0.32_s;
     EndCelebration();
     if (!unlockedObject->IsActiveInScene()) return;
-    AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Node_Unlock_Appear", 0.8f, 1.05f);
+    AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Node_Unlock_Appear"_sound, 0.8f, 1.05f);
     unlockShimmer->Play(definition->SectionColor());
 
     auto reveal = [&](SceneObject& part, float start, float overshoot, Duration delay = {}) {

@@ -77,7 +77,7 @@ void Notice::RefreshAvailability() {
     if (before == reminderReason) return;
     button->SetActive(reminderReason != None);
     Look::SetTerm(*text, WordsFor(reminderReason).header);
-    if (before == None) AudioController::getSingleton().PlaySfx("notificationLoad");
+    if (before == None) AudioController::getSingleton().PlaySfx("notificationLoad"_sound);
 }
 
 void Notice::OnClick() {

@@ -88,7 +88,7 @@ void MatrixPanel::OpenPredictionMatrix(HudState state, Duration duration, bool c
     if (!AscensionUI::instance) return;
     if (GameController::currentViewID != GameViewID::ASCENSION) GameController::LoadView(GameViewID::ASCENSION);
     AscensionUI::instance->OpenTab(AbstractDashboard::PanelState::PredictionMatrix, false);
-    AudioController::getSingleton().PlaySfx("changeTab");
+    AudioController::getSingleton().PlaySfx("changeTab"_sound);
     ui().hud->SetState(state, duration);
     if (centerCamera) CenterCameraOnWorldObject();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/SoundId.h"
 #include "engine/base/Color.h"
 #include "engine/base/Event.h"
 
@@ -37,7 +38,7 @@ struct PredictionMatrixPalette {
     engine::Color glowBlue, iconBlue;
     engine::Color primaryAction, dismissAction, popupBackground;
     float sectionGradientExtent = 0.55f, activeFillPulsePeriod = 1, completionFlashDuration = 0.6f;
-    std::string completionSfxId = "Tick_Complete", processingLoopSfxId = "Quill_SFX_StartUpNoiseAndRandom";
+    std::string completionSfxId = "Tick_Complete"_sound, processingLoopSfxId = "Quill_SFX_StartUpNoiseAndRandom"_sound;
     float processingLoopVolume = 0.5f;
 };
 

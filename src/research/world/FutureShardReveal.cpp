@@ -108,7 +108,7 @@ Routine Leave(RevealScope* scope, Ref<const ItemInfo> gate) {
     };
     co_await scope->During(source ? source->chargeDuration : 1, charge);
 
-    AudioController::getSingleton().PlaySfx("zoom");
+    AudioController::getSingleton().PlaySfx("zoom"_sound);
     std::function dive = [=](float t) {
         camera().SetZoom(std::lerp(CHARGE_FOV, INSIDE_FOV, InExpo(t)));
         scope->SetWhite(InExpo(t));

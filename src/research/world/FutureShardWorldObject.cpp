@@ -107,7 +107,7 @@ void Shard::BeginMaterialization(bool playSound) {
     for (auto& crystal : crystals) crystal->materials = {Material::Find(INACTIVE)};
     SetMaterializationProgress(0);
     dissolveInParticles->Play();
-    if (playSound) AudioController::getSingleton().PlaySfx("EntropyBurst");
+    if (playSound) AudioController::getSingleton().PlaySfx("EntropyBurst"_sound);
 }
 
 void Shard::SetMaterializationProgress(float progress) {

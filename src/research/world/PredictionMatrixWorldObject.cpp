@@ -178,7 +178,7 @@ void WorldObject::OnAfterFrame() {
 
 void WorldObject::OnPointerClick(PointerEvent& event) {
     if (!interactable || !event.IsPrimary() || event.isDragging) return;
-    AudioController::getSingleton().PlaySfx("selectAscensionTile");
+    AudioController::getSingleton().PlaySfx("selectAscensionTile"_sound);
     bool isPortrait = UIManager::Orientation() == GameOrientation::Portrait;
     PredictionMatrixPanel::OpenPredictionMatrix(isPortrait ? HudState::Split : HudState::Maximized);
     ShowTooltip();

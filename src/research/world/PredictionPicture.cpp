@@ -87,7 +87,7 @@ void Node_FX_Ref::BeginTransfer(float duration, float peakTime) {
     SetTransferProgress(0);
     SetChargeProgress(0);
     Refresh(affordable);
-    AudioController::getSingleton().PlaySfx("EntropyBurst");
+    AudioController::getSingleton().PlaySfx("EntropyBurst"_sound);
     if (!dissolveOutParticles) return;
     for (ParticleSystem* particles : dissolveOutParticles->object().GetAllInChildren<ParticleSystem>()) {
         particles->usesRealTime = true;
@@ -129,7 +129,7 @@ void Node_FX_Ref::EndTransfer() {
 
 void Node_FX_Ref::PlayCharge() {
     BeginTransfer(3, 0.5f);
-    if (!chargeSound.empty()) AudioController::getSingleton().PlaySfx(chargeSound);
+    if (chargeSound) AudioController::getSingleton().PlaySfx(chargeSound);
 }
 
 void Node_FX_Ref::PlayLocalDissolve(float duration, float peakTime) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/SoundId.h"
 #include "engine/render/Particles.h"
 
 namespace game {
@@ -17,7 +18,7 @@ public:
     float chargeDuration = 1;
     float transferScale = 1.5f, chargedGlowScale = 2;
     engine::Color chargedGlowColor{2, 2, 2, 1};
-    std::string chargeSound = "QuantumCharge";
+    SoundId chargeSound = "QuantumCharge"_sound;
 
     // Adds a new child, with a picture of this size, its glow and its sparks.
     static Node_FX_Ref& AddTo(engine::SceneObject& tile, const engine::Sprite* picture, float size, int order = 0);

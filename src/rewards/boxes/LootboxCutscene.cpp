@@ -139,7 +139,7 @@ void LootboxCutscene::OnGeodeOpened() {
     if (GetRemainingGeodes() > 0) camTween = MoveTo(Rig(), geodeOffset * float(openedGeodes), 0.6_s).Ease(OutExpo);
 }
 
-void LootboxCutscene::PlayEssence() { essenceSound = AudioController::getSingleton().PlaySfx("GeodeEssence"); }
+void LootboxCutscene::PlayEssence() { essenceSound = AudioController::getSingleton().PlaySfx("GeodeEssence"_sound); }
 
 // Geodes that aren't on the stage yet are opened without a show.
 void LootboxCutscene::OnPressedSkip() {

@@ -32,14 +32,14 @@ namespace {
 
 bool IsAccepted(Refusal refusal) {
     if (refusal == Refusal::Busy) LogInfo("already in lootbox cutscene!");
-    if (refusal == Refusal::Taken) AudioController::getSingleton().PlaySfx("locked");
+    if (refusal == Refusal::Taken) AudioController::getSingleton().PlaySfx("locked"_sound);
     if (refusal == Refusal::TooDear) ui().ShowNotEnoughVaradodizPopup();
     return refusal == Refusal::None;
 }
 
 void Take(const LootboxInfo& box, Way way) {
     if (IsAccepted(LootboxOffers::Take(box, way)) && way.payment == Way::Varadodiz && box.IsFree())
-        AudioController::getSingleton().PlaySfx("cubePassInfinitySpend");
+        AudioController::getSingleton().PlaySfx("cubePassInfinitySpend"_sound);
 }
 
 // Whoever leaves the ad early gets the box all the same. If the period has ended meanwhile, the box counts as the first

@@ -33,7 +33,7 @@ void Collect(bool doubled) {
     int paid = Strip::Collect(doubled);
     if (paid == 0) return;
     auto showPaid = [paid, count = BankGroupUI::Withhold(CurrencyType::PREMIUM, paid)] {
-        AudioController::getSingleton().PlaySfx("VaradodizPurchase");
+        AudioController::getSingleton().PlaySfx("VaradodizPurchase"_sound);
         count();
         LetFly(Reward::Kind::Varadodiz, paid, screen().Center(), {0.04_s * paid, 0.8_s, 150, 20});
     };

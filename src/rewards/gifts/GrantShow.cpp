@@ -29,7 +29,7 @@ constexpr Duration AFTER_THE_PANEL = 0.3_s;   // a gift waits until the panel th
 struct Flight {
     BigNumber count;
     UIPopupManager::Icons icons;
-    const char* sound = nullptr;
+    SoundId sound{};
 };
 
 UIPopupManager::Icons Arc(Duration spawn = 1_s) { return {spawn, 1_s, 200}; }
@@ -41,24 +41,24 @@ Flight FlightIntoBank(const Grant& grant, bool isGift) {
     if (FindCurrency(SimulationOrigin::MainSimulation, reward.slot)->bank == Currency::Bank::OF_ENGINE)
         return {Min(grant.amount, 10), Scattered()};
     if (grant.kind != Varadodiz || !isGift)
-        return {Min(grant.amount, 30), Arc(), grant.kind == Entropy ? "pop" : nullptr};
+        return {Min(grant.amount, 30), Arc(), grant.kind == Entropy ? "pop"_sound : SoundId()};
     if (grant.amount < MANY_CUBES) return {grant.amount, Arc(0.2_s)};
-    return {grant.amount, Arc(), "VaradodizPurchase"};
+    return {grant.amount, Arc(), "VaradodizPurchase"_sound};
 }
 
 Flight FlightOf(const Grant& grant) {
     bool isGift = grant.reason == Grant::Reason::Gift;
     BigNumber few = Min(grant.amount, 10);
-    auto kept = [&](const char* sound) {
+    auto kept = [&](SoundId sound) {
         return Flight{isGift ? 45 : Min(grant.amount, 30), Scattered(isGift ? 1.4_s : 1_s), sound};
     };
     if (Reward::Of(grant.kind).GoesIntoBank()) return FlightIntoBank(grant, isGift);
     switch (grant.kind) {
-        case Logits: return {isGift ? grant.amount : few, Scattered(), isGift ? "collect_logit" : nullptr};
+        case Logits: return {isGift ? grant.amount : few, Scattered(), isGift ? "collect_logit"_sound : SoundId()};
         case LevelPoints:
         case Shards: return {few, Arc()};
-        case Mutagen: return kept("MutagenBurst");
-        case DarkMatter: return kept("payout_darkMatter");
+        case Mutagen: return kept("MutagenBurst"_sound);
+        case DarkMatter: return kept("payout_darkMatter"_sound);
         default: return {};   // the reward has a show of its own
     }
 }

@@ -75,7 +75,7 @@ void GhostPortal::TileClick() {
     using enum PortalKey;
     if (currentKey == Future) {
         cinema().MinorEffect3(0.3_s);
-        AudioController::getSingleton().PlaySfx("glitchNode");
+        AudioController::getSingleton().PlaySfx("glitchNode"_sound);
     }
     if (isSelected) return OnHubWanted.Raise(currentKey);
     if (currentKey == None) return LogWarning("Unknown key!");

@@ -3,6 +3,7 @@
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
+#include "core/SoundId.h"
 #include "engine/base/EnumNames.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Layout.h"
@@ -158,7 +159,7 @@ BubbleSimBtn& BubbleSimBtn::AddTo(SceneObject& parent, SimulationOrigin world) {
     banner.SetStyle(
         {.radius = Look::BUTTON_RADIUS, .border = look.color.WithAlpha(isOpen ? 0.7f : 0.2f), .borderWidth = 1.5f});
     banner.SetColor(WHITE.Times(isOpen ? 1 : 0.55f));
-    Look::MakePressable(object, [world] { UI_Bubble_Select::Choose(world); }, "buttonTap");
+    Look::MakePressable(object, [world] { UI_Bubble_Select::Choose(world); }, "buttonTap"_sound);
     if (world == Event) AddShade(object, height);
 
     // The words are as wide as they need, so that they keep clear of the banner's picture in every script.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/SoundId.h"
 #include "engine/canvas/Pointers.h"
 #include "tree/nodes/NodeBase.h"
 
@@ -14,7 +15,7 @@ class TappedNode : public NodeBase, public engine::PointerClickHandler {
 public:
     // How a tap looks and sounds.
     struct Hit {
-        const char* sound;
+        SoundId sound;
         engine::Color chips;
         int chipCount = 8;
         float volume = 1, pitch = 1;

@@ -33,9 +33,9 @@ TappedRock::Style TappedRock::OfStone(std::function<void()> onOpened) {
                        {"model/rock/glowing", 0.7, 0.9},
                        {"model/rock/nearly_open", 0.9, 1},
                        {"model/rock/open", 1, 2}},
-            .hit = [] { return Hit{engine::random().Chance(0.5) ? "rockHit1" : "rockHit2", Look::LIFE}; },
-            .burst = "EntropyBurst",
-            .music = "bgmMarch",
+            .hit = [] { return Hit{engine::random().Chance(0.5) ? "rockHit1"_sound : "rockHit2"_sound, Look::LIFE}; },
+            .burst = "EntropyBurst"_sound,
+            .music = "bgmMarch"_sound,
             .onOpened = std::move(onOpened)};
 }
 
@@ -131,7 +131,7 @@ void AddDinoRock(SceneObject& tree) {
 void ClickTheRock::TryGift(SceneObject& node, const Vector3& where) {
     if (!TryBlackHoleGift()) return;
     BurstAt(node, Look::PREMIUM, 24, 0.8f, where - node.Parent()->WorldPosition());
-    AudioController::getSingleton().PlaySfx("VaradodizPurchase");
+    AudioController::getSingleton().PlaySfx("VaradodizPurchase"_sound);
     ui().Popups->CryExplosion(Cry::MakeC(1), GameController::camHandler->cam().WorldToScreen(where), 1, true,
                               {.arcStrength = 200});
 }

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "core/SoundId.h"
 #include "simulations/hub/TappedNode.h"
 
 namespace game {
@@ -18,7 +19,7 @@ public:
     struct Style {
         std::vector<Stage> stages;
         Hit (*hit)();   // the answer to a tap
-        const char *burst, *music;
+        SoundId burst, music;
         std::function<void()> onOpened;   // called when the rock's show is over
         double showSeconds = 5.5;
         bool glows = false;   // a light flares up behind the open rock, and dims

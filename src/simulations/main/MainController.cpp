@@ -69,7 +69,7 @@ void MainController::BeginWith(GameViewID view) {
     AudioController& audio = AudioController::getSingleton();
     bool isWelcomed =
         GameController::currentViewID == GameViewID::EARTH && (IsNewcomer() || std::exchange(*isWelcome, false));
-    audio.PlayBgmInterlude(isWelcomed ? "bgmWelcome" : audio.GetIDForBgm());
+    audio.PlayBgmInterlude(isWelcomed ? std::string("bgmWelcome"_sound) : audio.GetIDForBgm());
 }
 
 // Shows the reality engine, since there is nothing else between two worlds. The engine comes as soon as its tree is

@@ -21,7 +21,7 @@ void RunTimeNote::OnCreate() {
             fmt::format("<color=#e97afc>{}\n<size=200%>{}", term("w_speedrun_finish"), Utility::FormatTimeSpan(time));
         if (time < best) {
             text = fmt::format("<color=#ffeb12>{}</color>\n{}", term("w_newbest"), text);
-            AudioController::getSingleton().PlaySfx("besttime");
+            AudioController::getSingleton().PlaySfx("besttime"_sound);
         }
         ui().Popups->ShowFloatingPopup(text, screen().Center());
     });

@@ -29,7 +29,7 @@ static AudioController& Audio() { return AudioController::getSingleton(); }
 
 bool Start(ItemInfo& bar) {
     if (!Bars::Start(bar)) return false;
-    Audio().PlaySfx("btnProgressBar");
+    Audio().PlaySfx("btnProgressBar"_sound);
     return true;
 }
 
@@ -42,14 +42,14 @@ bool Buy(ItemInfo& bar, int count, bool isLoud) {
 
 void CollectAward(ItemInfo& bar, Vector2 screenPoint) {
     Cry paid = GiveScincePayout(bar);
-    Audio().PlaySfx("collectMutagen");
+    Audio().PlaySfx("collectMutagen"_sound);
     ui().Popups->ShowCurrencyMessage(MakeReadableCry(paid), screenPoint,
                                      paid.f > 0 ? CurrencyType::DINO : CurrencyType::SCI);
 }
 
 void RankUp(ItemInfo& bar, int most) {
     if (Bars::IsNextRankNew(bar)) OnRankUpCutsceneWanted.Raise(bar);
-    else if (Bars::TakeMinorRankUps(bar, most)) Audio().PlaySfx("planet_rankUpMinor");
+    else if (Bars::TakeMinorRankUps(bar, most)) Audio().PlaySfx("planet_rankUpMinor"_sound);
 }
 
 static void Present(ItemInfo& trophy) {

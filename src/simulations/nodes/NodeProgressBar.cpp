@@ -243,7 +243,7 @@ void NodeProgressBar::RunBar() {
 
 void NodeProgressBar::OnGenerateButtonPressed() {
     if (itemInfo->running || blockInput) return;
-    AudioController::getSingleton().PlaySfx("btnProgressBar");
+    AudioController::getSingleton().PlaySfx("btnProgressBar"_sound);
     RunBar();
     SetAsActiveNode();
     Refresh();

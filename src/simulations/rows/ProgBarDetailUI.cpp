@@ -52,7 +52,7 @@ UIDecisionPanelButtonParams LockButton(ItemInfo& bar) {
     bool isReady = IsReadyForMissionUnlock(bar);
     auto press = [isReady, bar = Ref(bar)] {
         if (isReady && bar) AnswerMissionLock(*bar);
-        else AudioController::getSingleton().PlaySfx("locked");
+        else AudioController::getSingleton().PlaySfx("locked"_sound);
     };
     return {.color = isReady ? Look::MAIN : Constants::COLOR_GREY24,
             .text = isReady ? "w_unlock" : "d_locked",

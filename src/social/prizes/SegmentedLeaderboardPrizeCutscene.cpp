@@ -58,7 +58,7 @@ Routine Cutscene::Congratulate() {
     CanvasGroup& look = claim.GetOrAdd<CanvasGroup>();
     look.SetAlpha(0);
     FadeTo(look, 1, MEDAL_IN);
-    AudioController::getSingleton().PlaySfx("besttime");
+    AudioController::getSingleton().PlaySfx("besttime"_sound);
     co_await Bring(medal, MEDAL_IN);
     co_await Until{[this] { return isClaimed; }};
     look.SetBlocksPointer(false);
@@ -71,7 +71,7 @@ Routine Cutscene::Congratulate() {
 Routine Cutscene::ShowCard(PrizeCardData part) {
     auto& card = Look::AddColumn(*prizeContainer, "reward card", 12).Add<SegLeaderboardPrizeUI>();
     card.Init(part);
-    AudioController::getSingleton().PlaySfx("card_reveal_1");
+    AudioController::getSingleton().PlaySfx("card_reveal_1"_sound);
     co_await Bring(card, CARD_TURN);
     co_await Tap();
     card.Close(CARD_TURN);

@@ -175,7 +175,7 @@ void Card::ToggleStatus() {
     if (!eventcard) return;
     minorStats->SetActive(eventcard->IsActive());
     eventcard->SetActive(!eventcard->IsActive());
-    AudioController::getSingleton().PlaySfx("buttonTap");
+    AudioController::getSingleton().PlaySfx("buttonTap"_sound);
 }
 
 // -- Tabs

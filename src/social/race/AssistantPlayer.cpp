@@ -182,7 +182,7 @@ void AssistantPlayer::OnPointerClick(PointerEvent& event) {
         return ProfilePanels::ShowPlayerProfile(playerId);
     avatars->currentSelected = this;
     if (auto* hud = dynamic_cast<Hud*>(ui().hud.Get())) hud->Tooltips->SetPlayerProfileTooltip(CardOf(*runner));
-    AudioController::getSingleton().PlaySfx("avatarPlayerTap");
+    AudioController::getSingleton().PlaySfx("avatarPlayerTap"_sound);
     PressMarbleEffect();
 }
 

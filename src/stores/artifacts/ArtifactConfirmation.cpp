@@ -71,7 +71,7 @@ void ShowNotEnoughDuriresPopup() {
 void BuyDurire(ItemInfo& item) {
     Artifacts::Outcome outcome = Artifacts::Buy(item);
     if (outcome == Artifacts::Outcome::Bought) {
-        AudioController::getSingleton().PlaySfx("buyLogit");
+        AudioController::getSingleton().PlaySfx("buyLogit"_sound);
         if (!CanView(item)) return;
         DurireStore::CloseStore();
         GameController::CenterMapOnItem(Artifacts::GetArtifactNodeInCurrentScene(item), true);

@@ -275,13 +275,13 @@ void DurireStore::OpenDurireStore(ItemInfo& item) {
 void DurireStore::CloseStore() {
     DurireStore* store = logitPopupInstance();
     if (store) store->window->ClosePanel();   // the window has a sound of its own, the same
-    else AudioController::getSingleton().PlaySfx("buyLogit", 0.32f, 0.8f);
+    else AudioController::getSingleton().PlaySfx("buyLogit"_sound, 0.32f, 0.8f);
     if (StoreWindow* shop = VaradodizShop::Window()) shop->ClosePanel();
 }
 
 void DurireStore::Select(ItemInfo* item) {
     current = item;
-    if (item) AudioController::getSingleton().PlaySfx("selectNode");
+    if (item) AudioController::getSingleton().PlaySfx("selectNode"_sound);
     Refresh();
 }
 
@@ -289,7 +289,7 @@ void DurireStore::OnPressButton() {
     if (!current) return;
     bool isAsked = !current->OwnsAnyAmountOf() || Artifacts::IsArtifact(*current);
     isAsked ? ShowConfirmationMenu(*current) : Artifacts::ToggleWorn(*current);
-    AudioController::getSingleton().PlaySfx("selectNode", 0.8f, 0.7f);
+    AudioController::getSingleton().PlaySfx("selectNode"_sound, 0.8f, 0.7f);
 }
 
 UIDurireTile* DurireStore::GetCurrentDurireTile() const {

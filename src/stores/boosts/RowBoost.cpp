@@ -96,7 +96,8 @@ Routine RowBuyCurrency::PayoutCR(BigNumber amount) {
     shake.moveRange = 12;
     ShowGlow(5);
     scaling = ScaleTo(icon->object(), 0, PAYING).Ease(InBack).InRealTime();
-    AudioController::getSingleton().PlaySfx(currencyType == CurrencyType::IDEA ? "IdeaBurst" : "EntropyBurst");
+    AudioController::getSingleton().PlaySfx(currencyType == CurrencyType::IDEA ? "IdeaBurst"_sound
+                                                                               : "EntropyBurst"_sound);
     ui().Popups->CurrencyExplosion(currencyType, 40, glow->rect().AreaOnScreen().Center(),
                                    {.spawnDuration = PAYING, .arcDuration = 0.6_s, .arcStrength = 200});
     for (double passed = 0; passed < PAYING.Seconds(); passed += clocks().RealDeltaTime()) {

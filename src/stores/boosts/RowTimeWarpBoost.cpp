@@ -164,7 +164,7 @@ Routine PayoutCR(TimeWarp::Result result) {
         RotationHold rotation;
         InputHold input = ui().HoldInput();
         GameViewTechTree::SetCurrentInfo(nullptr);
-        AudioController::getSingleton().PlaySfx("timeflux");
+        AudioController::getSingleton().PlaySfx("timeflux"_sound);
         Rect world = ui().hud ? ui().hud->WorldArea() : Rect();
         Vector2 middle = world.IsEmpty() ? screen().Center() : world.Center();
         Vortex vortex(middle);
@@ -172,7 +172,7 @@ Routine PayoutCR(TimeWarp::Result result) {
         ui().Popups->CryExplosion(result.earned, middle, 40, false,
                                   {.spawnDuration = 1.3_s, .arcDuration = 0.7_s, .arcStrength = 200});
         co_await vortex.Go(1, 0);
-        AudioController::getSingleton().PlaySfx("TimeWarpComplete");
+        AudioController::getSingleton().PlaySfx("TimeWarpComplete"_sound);
         co_await RealTime{0.5_s};
     }
     co_await Until{[panel = Ref(ShowEarnings(result))] { return !panel || panel->IsClosing(); }};

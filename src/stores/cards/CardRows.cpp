@@ -217,7 +217,7 @@ void CardOfferPanel::BounceTimer(Image& lockIcon) {
         for (Graphic* part : std::initializer_list<Graphic*>{countdownLabel, &lockIcon})
             part->object().SetScale(std::lerp(1.1f, 1.f, t));
     });
-    AudioController::getSingleton().PlaySfx("locked");
+    AudioController::getSingleton().PlaySfx("locked"_sound);
 }
 
 // --- Boxes
@@ -277,7 +277,7 @@ void RowBuyScience::ShowConfirmationMenu() {
 
 void RowBuyScience::BuyScience() {
     if (!pack.Buy()) return ui().ShowNotEnoughVaradodizPopup();
-    AudioController::getSingleton().PlaySfx("MutagenBurst");
+    AudioController::getSingleton().PlaySfx("MutagenBurst"_sound);
     ui().Popups->CurrencyExplosion(CurrencyType::SCI, 10, RectOf(object()).AreaOnScreen().Center(),
                                    {.arcDuration = 0.7_s, .arcStrength = 100});
 }

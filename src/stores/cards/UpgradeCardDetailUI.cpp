@@ -207,17 +207,17 @@ OfferButton RaiseButton(ItemInfo& card) {
     return button;
 }
 
-void Play(std::string_view sound) { AudioController::getSingleton().PlaySfx(sound); }
+void Play(SoundId sound) { AudioController::getSingleton().PlaySfx(sound); }
 
 void BuyForScience(const CardAward& offer) {
     if (std::optional<CardAward> bought = ActualCardStore::Buy(offer)) return LootBoxController::GiveCardAward(*bought);
-    Play("locked");
+    Play("locked"_sound);
     ui().ShowNotEnoughSciencePopup();
 }
 
 void BuyForVaradodiz(const CardAward& offer) {
     std::optional<CardAward> bought = ActualCardStore::BuyFreeCard(offer);
-    Play(bought ? "cubeRiduviSpend" : "locked");
+    Play(bought ? "cubeRiduviSpend"_sound : "locked"_sound);
     if (bought) LootBoxController::GiveCardAward(*bought);
     else if (!ActualCardStore::claimedFreeCard()) ui().ShowNotEnoughVaradodizPopup();
 }

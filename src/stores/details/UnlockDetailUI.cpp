@@ -67,7 +67,7 @@ void UnlockDetailUI::ShowPopup(MissionGroup& group, bool bGamepadTriggered) {
     bool isComplete = group.IsComplete();
     auto press = [shown, isComplete] {
         bool isClaimed = isComplete && *shown && (*shown)->group && (*shown)->group->ClaimPrize(false);
-        if (!isClaimed) AudioController::getSingleton().PlaySfx("locked");
+        if (!isClaimed) AudioController::getSingleton().PlaySfx("locked"_sound);
     };
     ui().ShowDecisionPanel({.headerText = TitleOf(group),
                             .sprite = group.GetIcon(),

@@ -66,7 +66,7 @@ void UnlockRevealCover::StartBurst(RevealTiming timing) {
         Get<CanvasGroup>()->SetAlpha(elapsed < delay ? 1 : 1 - Smooth(PartOf(elapsed - delay, timing.fade)));
     };
     burst = Drive(*this, Duration::Seconds(total), show).InRealTime().Then([this] { onBurstFinished.Raise(); });
-    AudioController::getSingleton().PlaySfx("unlockedRare", 0.6f);
+    AudioController::getSingleton().PlaySfx("unlockedRare"_sound, 0.6f);
     onBurstStart.Raise();
 }
 

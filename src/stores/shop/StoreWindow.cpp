@@ -41,18 +41,18 @@ void StoreWindow::DockRight() {
     });
     slider->OnSlideOut.Connect(this, [this] { ClosePanel(); });
     pager->hSliderRect = slider;
-    openSfx = closeSfx = nullptr;   // a quiet sound takes their place
+    openSfx = closeSfx = {};   // a quiet sound takes their place
 }
 
 void StoreWindow::OnStart() {
     UIBasePanel::OnStart();
     if (!slider) return;
     slider->SlideIn();
-    AudioController::getSingleton().PlaySfx("buyLogit", 0.35f);
+    AudioController::getSingleton().PlaySfx("buyLogit"_sound, 0.35f);
 }
 
 void StoreWindow::ClosePanel() {
-    if (slider && !IsClosing()) AudioController::getSingleton().PlaySfx("buyLogit", 0.32f, 0.8f);
+    if (slider && !IsClosing()) AudioController::getSingleton().PlaySfx("buyLogit"_sound, 0.32f, 0.8f);
     UIBasePanel::ClosePanel();
     if (slider) slider->SlideOut();
 }

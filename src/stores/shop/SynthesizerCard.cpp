@@ -99,13 +99,13 @@ void FreeRiduviStore::UpdateTimer() {
 void FreeRiduviStore::BounceTimer() {
     untilnextChargeText->object().SetScale(1.1f);
     bouncing = ScaleTo(untilnextChargeText->object(), 1, 0.2_s).InRealTime();
-    AudioController::getSingleton().PlaySfx("locked");
+    AudioController::getSingleton().PlaySfx("locked"_sound);
 }
 
 static void Collect(bool isDoubled) {
     Cry paid = Cry::MakeC(Synthesizer::Claim(isDoubled));
     if (paid.IsZero()) return;
-    AudioController::getSingleton().PlaySfx("cubeSynthesizerCollect");
+    AudioController::getSingleton().PlaySfx("cubeSynthesizerCollect"_sound);
     ui().Popups->ShowFloatingPopup(MakeReadableCry(paid), screen().Center(), {.duration = 5_s});
     // They come from all over the screen.
     float size = float(std::max(screen().width, screen().height));

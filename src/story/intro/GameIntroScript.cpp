@@ -52,10 +52,10 @@ private:
         co_await Until{[] { return bool(Preloader::bLoadComplete); }};
         Analytics::LogPreloadEvent(Analytics::EVENT_INTRO_START);
         script.KickItOff();
-        audio.PlaySfx("computerOn");
+        audio.PlaySfx("computerOn"_sound);
         audio.StopBgm();
         co_await 3_s;
-        audio.PlayBgmInterlude("bgm06");
+        audio.PlayBgmInterlude("bgm06"_sound);
     }
 };
 
@@ -114,10 +114,10 @@ void GameIntroScript::KickItOff() {
 }
 
 Routine GameIntroScript::Talk() {
-    static constexpr Line LINES[] = {{"ach_welcome", "vo_welcome", 20, 2.5, true},
-                                     {"w_intro1", "vo_understand", 14, 5, true},
-                                     {"w_intro2", "vo_helpus", 14, 7, true},
-                                     {"s_story_rank0_5", "vo_begin", 14, 1, false}};
+    static constexpr Line LINES[] = {{"ach_welcome", "vo_welcome"_sound, 20, 2.5, true},
+                                     {"w_intro1", "vo_understand"_sound, 14, 5, true},
+                                     {"w_intro2", "vo_helpus"_sound, 14, 7, true},
+                                     {"s_story_rank0_5", "vo_begin"_sound, 14, 1, false}};
     static constexpr std::pair<Duration, const char*> NUDGES[] = {
         {8_s, "w_intro4"}, {6_s, "w_intro5"}, {6_s, "w_intro6"}};
 
@@ -164,7 +164,7 @@ void GameIntroScript::DisplayText(const std::string& term) {
     else ShowLine(term);
 }
 
-void GameIntroScript::PlayNextVoice(const char* sound, float volume) {
+void GameIntroScript::PlayNextVoice(SoundId sound, float volume) {
     lastVoiceoverHandle.Cancel();
     lastVoiceoverHandle = AudioController::getSingleton().PlayVoiceSfx(sound, volume);
 }
@@ -187,8 +187,8 @@ void GameIntroScript::StartBoot() {
     PlayerPrefsUtil::SetInt("FirstRun", 1);
     Analytics::LogPreloadEvent(Analytics::EVENT_INTRO_FINISH);
     talking.Stop();
-    PlayNextVoice("computerBeep", 0.3f);
-    AudioController::getSingleton().PlaySfx("vo_thankyou");
+    PlayNextVoice("computerBeep"_sound, 0.3f);
+    AudioController::getSingleton().PlaySfx("vo_thankyou"_sound);
     BootOut(0_s, 7.3_s);
 }
 

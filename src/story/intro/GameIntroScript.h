@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/SoundId.h"
 #include "presentation/audio/SfxHandle.h"
 #include "tree/cinema/IntroScript.h"
 
@@ -30,7 +31,8 @@ public:
 
 private:
     struct Line {
-        const char *term, *voice;
+        const char* term;
+        SoundId voice;
         float size;
         double seconds;   // the time to read the line
         bool needsSecondTap;
@@ -42,7 +44,7 @@ private:
     engine::Routine Talk();
     engine::Routine Read(Line line);
     void DisplayText(const std::string& term);
-    void PlayNextVoice(const char* sound, float volume = 1);
+    void PlayNextVoice(SoundId sound, float volume = 1);
 
     engine::Ref<engine::SceneObject> continuePrompt;
     engine::RoutineHandle talking;

@@ -203,7 +203,7 @@ bool UITooltipToggle::IsAboveList() const {
 void UITooltipToggle::Toggle() {
     bool willBeWhole = !IsMaximized();
     (IsAboveList() ? maximizedAboveList : maximized) = willBeWhole;
-    AudioController::getSingleton().PlaySfx(willBeWhole ? "tooltipExpand" : "toolTipCollapse");
+    AudioController::getSingleton().PlaySfx(willBeWhole ? "tooltipExpand"_sound : "toolTipCollapse"_sound);
     UpdateInfo();
 }
 

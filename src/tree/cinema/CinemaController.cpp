@@ -44,12 +44,12 @@ void CinemaController::OnFrame() {
 // -- Bursts of glitch
 
 void CinemaController::MinorEffect() {
-    Audio().PlaySfx("glitch3");
+    Audio().PlaySfx("glitch3"_sound);
     MinorEffect3(0.3_s);
 }
 
 void CinemaController::MinorEffect2() {
-    Audio().PlaySfx("glitch2");
+    Audio().PlaySfx("glitch2"_sound);
     MinorEffect3(2_s);
 }
 
@@ -125,7 +125,7 @@ void CinemaController::WorldCut() {
 
 Routine CinemaController::Boot() {
     Audio().StopBgm();
-    Audio().PlayBgm("computerReboot");
+    Audio().PlayBgm("computerReboot"_sound);
     co_await 3_s;
     bootStarted = true;
     glitch().SetEnabled(true);
@@ -146,7 +146,7 @@ Routine CinemaController::BootIntoWorld() {
     WorldCut();
     co_await 1_s;
     Audio().StopBgm();
-    Audio().PlayBgmInterlude("bgmWelcome");
+    Audio().PlayBgmInterlude("bgmWelcome"_sound);
     ui().black->SetColor(CLEAR);
     GameController::LoadView(useFTUERadical_1 ? GameViewID::TREE : GameViewID::EARTH);
 }

@@ -194,8 +194,8 @@ void IntroScript::AskToSkip() {
 
 void IntroScript::StartBoot() {
     AudioController& audio = AudioController::getSingleton();
-    audio.PlaySfx("computerBeep", 0.2f);
-    audio.PlaySfx("vo_excellent");
+    audio.PlaySfx("computerBeep"_sound, 0.2f);
+    audio.PlaySfx("vo_excellent"_sound);
     BootOut(0.3_s, 7.1_s);
 }
 

@@ -52,16 +52,17 @@ ItemInfo* SelectedBeside(const ItemInfo& item) {
 
 bool NodeBase::IsCurrentInfo() const { return itemInfo && SelectedBeside(*itemInfo) == itemInfo.Get(); }
 
-static const char* SoundOfSelecting(const ItemInfo& item) {
-    if (IsOfRealityEngine(item)) return "selectAscensionTile";
+static SoundId SoundOfSelecting(const ItemInfo& item) {
+    if (IsOfRealityEngine(item)) return "selectAscensionTile"_sound;
     if (GameScene::IsDinosaurSim()) {
-        if (IsEpicCardMetatype(item) || IsPrestigeMetatype(item)) return "selectEpicTile";
-        if (IsRareCardMetatype(item)) return "selectRareTile";
+        if (IsEpicCardMetatype(item) || IsPrestigeMetatype(item)) return "selectEpicTile"_sound;
+        if (IsRareCardMetatype(item)) return "selectRareTile"_sound;
     }
-    return GameScene::IsEventScene() && item.category == CategoryType::UPGRADE ? "glassSelect" : "selectNode";
+    return GameScene::IsEventScene() && item.category == CategoryType::UPGRADE ? "glassSelect"_sound
+                                                                               : "selectNode"_sound;
 }
 
-void SelectItem(ItemInfo& item, const char* sound) {
+void SelectItem(ItemInfo& item, SoundId sound) {
     Ref<ItemInfo> before = SelectedBeside(item);
     if (before != &item) AudioController::getSingleton().PlaySfx(sound ? sound : SoundOfSelecting(item));
     if (IsOfRealityEngine(item)) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/SoundId.h"
 #include "engine/base/Color.h"
 #include "engine/base/Lock.h"
 #include "engine/base/Vector.h"
@@ -86,7 +87,7 @@ private:
 };
 
 // Selects an item in the tree that is shown, and plays a sound if it wasn't selected: by default the one for its kind.
-void SelectItem(ItemInfo& item, const char* sound = nullptr);
+void SelectItem(ItemInfo& item, SoundId sound = {});
 
 // The light of an item's age, or of its part of the reality engine.
 engine::Color LightOf(const ItemInfo& item);

@@ -62,10 +62,10 @@ void NodeClicker::DoClick() {
     if (GameViewTechTree::CurrentInfo() == info.Get()) {
         // The panel of a prize that waits has a sound of its own.
         if (type == NodeType::EXPLORATION && EventEntry::TryOpenWaitingPrize()) return;
-        AudioController::getSingleton().PlaySfx("selectAscensionTile");
+        AudioController::getSingleton().PlaySfx("selectAscensionTile"_sound);
         DESTINATIONS[int(type)].go();
     } else {
-        SelectItem(*info, "selectAscensionTile");
+        SelectItem(*info, "selectAscensionTile"_sound);
     }
 }
 

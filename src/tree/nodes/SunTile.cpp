@@ -197,7 +197,7 @@ bool SunTile::IsTooEarly() const {
 }
 
 static void LeadToReboot() {
-    AudioController::getSingleton().PlaySfx("tap");
+    AudioController::getSingleton().PlaySfx("tap"_sound);
     PrestigeManager::TriggerFirstPrestige();
 }
 

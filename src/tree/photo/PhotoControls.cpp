@@ -151,7 +151,7 @@ void PhotoControls::Slide(bool isIn) {
 }
 
 void PhotoControls::Flash() {
-    AudioController::getSingleton().PlaySfx("shutter");
+    AudioController::getSingleton().PlaySfx("shutter"_sound);
     flash->SetAlpha(1);
     flashing = FadeTo(*flash, 0, 0.3_s).Delay(0.2_s).InRealTime();
 }

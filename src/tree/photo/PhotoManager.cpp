@@ -179,7 +179,7 @@ void PhotoManager::Load(ItemInfo* requested) {
     controls->Slide(true);
     ChooseMission(requested);
     SyncStage();
-    AudioController::getSingleton().PlaySfx("swipeIn");
+    AudioController::getSingleton().PlaySfx("swipeIn"_sound);
 }
 
 void PhotoManager::Unload() {
@@ -197,7 +197,7 @@ void PhotoManager::Unload() {
     hiding = CallLater(*this, 0.3_s, [this] { controls->object().SetActive(false); }).InRealTime();
     ResetCamera();
     stage = nullptr;
-    AudioController::getSingleton().PlaySfx("swipeOut");
+    AudioController::getSingleton().PlaySfx("swipeOut"_sound);
 }
 
 void PhotoManager::ResetCamera() const {

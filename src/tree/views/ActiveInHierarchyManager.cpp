@@ -49,7 +49,7 @@ void ActiveInHierarchyManager::UpdateUnlockedItems(bool activeBounce) {
         if (!isNew || !activeBounce) continue;
         hasGhosts |= Bounce(*thing);
     }
-    if (hasGhosts) AudioController::getSingleton().PlaySfx("breachGateEnter");
+    if (hasGhosts) AudioController::getSingleton().PlaySfx("breachGateEnter"_sound);
 }
 
 }   // namespace game

@@ -69,7 +69,7 @@ void DoBackgroundTap(Vector2 screenPoint, CurrencyType currency, double scale) {
     screenPoint = WherePlayerSees(screenPoint);
     TapIncome::Paid paid = TapIncome::Pay(currency, scale, true);
     PrimaryMissionInteractionProgress::CreditTapValue(currency, paid.amount);
-    AudioController::getSingleton().PlaySfx("tap");
+    AudioController::getSingleton().PlaySfx("tap"_sound);
     Color color = ShootingStarController::isClickBoosted ? Color::Hex(0x00ff00) : BankGroupUI::ColorOf(paid.amount);
     ShowRipple(screenPoint, color);
     std::string amount = MakeReadableCry(paid.amount, {.showIcons = false, .compact = true});

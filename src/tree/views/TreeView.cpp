@@ -366,7 +366,7 @@ void TreeView::OnFrame() {
 void TreeView::GoToNextUnlock() const {
     const NodeBase* next = IsActive() ? tree->GetNextTile() : nullptr;
     if (!next) return;
-    AudioController::getSingleton().PlaySfx("selectNode");
+    AudioController::getSingleton().PlaySfx("selectNode"_sound);
     GameController::camHandler->PlaceAt(next->object().WorldPosition());
 }
 

@@ -113,7 +113,7 @@ void DashboardUI::SetPanelState(PanelState state, bool sfx) {
     ShowOnly(tab);
     for (auto& other : open) other.button->SetActiveMenuItem(&other == tab);
     if (wasOpen && sfx && clocks().RealTime() - openedAt > DOUBLE_CLICK) tab->panel->OnPressedAgain();
-    if (sfx) AudioController::getSingleton().PlaySfx("changeTab");
+    if (sfx) AudioController::getSingleton().PlaySfx("changeTab"_sound);
     Calculator::CallOnUpdate();
     LastState() = tab->state;
     OnPanelStateChanged.Raise(state == Civ ? Civ : tab->state);

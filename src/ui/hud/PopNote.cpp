@@ -55,7 +55,7 @@ void PopNotes::Show(ItemInfo& item) {
     CallLater(note, LIFETIME - LEAVING, [&note] {
         OnceMouseHasLeft(note, [&note] { Remove(note.object()); });
     }).InRealTime();
-    AudioController::getSingleton().PlayOneOfMany("notificationLoad");
+    AudioController::getSingleton().PlayOneOfMany("notificationLoad"_sound);
 }
 
 SceneObject* PopNotes::NoteOf(const ItemInfo& item) const { return object().FindChild(item.GetId()); }
@@ -63,7 +63,7 @@ SceneObject* PopNotes::NoteOf(const ItemInfo& item) const { return object().Find
 void PopNotes::Kill(const ItemInfo& item) {
     SceneObject* note = NoteOf(item);
     if (!note) return;
-    AudioController::getSingleton().PlayOneOfMany("notificationUnload");
+    AudioController::getSingleton().PlayOneOfMany("notificationUnload"_sound);
     Remove(*note);
 }
 

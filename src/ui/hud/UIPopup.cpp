@@ -151,7 +151,7 @@ void UIPopup::RiseAndFlyTo(std::function<CanvasRect*()> destination, std::string
         Straying straying{scale * SHRUNK, scale * AnySize(), {Somewhere(ARC), Somewhere(ARC)}};
         Fly(Rect(), *goal, duration * 0.5, Rect().AnchoredPosition(), straying).Then([this, goal] {
             if (goal) Bump(*goal, BUMP);
-            AudioController::getSingleton().PlayOneOfMany("addToBank");
+            AudioController::getSingleton().PlayOneOfMany("addToBank"_sound);
             Free();
         });
     };

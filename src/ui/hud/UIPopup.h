@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/SoundId.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
@@ -21,7 +22,7 @@ public:
         bool forceOffscreen = false;   // the icon leaves at the top, also when its bank is shown
         bool isBehindPanels = false;   // for currency that the world earns by itself while a panel is open
         bool hasSound = false;
-        const char* sound = "addToBank";
+        SoundId sound = "addToBank"_sound;
     };
 
     // How an amount rises from where it was earned, before it flies to its bank.

@@ -4,6 +4,7 @@
 #include "core/Constants.h"
 #include "core/Currencies.h"
 #include "core/GameScene.h"
+#include "core/SoundId.h"
 #include "economy/ShootingStarController.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Random.h"
@@ -166,7 +167,7 @@ void UIPopupManager::ShowCurrencyIcon(CurrencyType type, Vector2 screenPos, Over
     UIPopup& popup = Take(screenPos, flight.isBehindPanels);
     popup.object().MoveToBack();   // keeps texts in front of the icon
     UIPopup::Flight way = flight;
-    if (type == CurrencyType::PREMIUM) way.sound = "VaradodizStack";
+    if (type == CurrencyType::PREMIUM) way.sound = "VaradodizStack"_sound;
     if (overrideType == OverrideType::NONE) {
         popup.ShowText(GetCurrencyIconText(type));
     } else {

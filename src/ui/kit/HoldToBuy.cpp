@@ -42,7 +42,7 @@ bool HoldToBuy::EndWithTap() {
 }
 
 void HoldToBuy::PlaySound(bool isFirst) {
-    AudioController::getSingleton().PlayOneOfMany(isFirst ? "buy" : "holdbuy", isFirst ? 0.4f : 1);
+    AudioController::getSingleton().PlayOneOfMany(isFirst ? "buy"_sound : "holdbuy"_sound, isFirst ? 0.4f : 1);
 }
 
 void HoldToBuy::SoundPurchase() { PlaySound(!std::exchange(hasSounded, true)); }

@@ -343,7 +343,7 @@ UIButtonBase& AddIconButton(SceneObject& parent, std::string name, const Sprite*
     return button;
 }
 
-UIButtonBase& MakePressable(SceneObject& object, std::function<void()> action, const char* sound) {
+UIButtonBase& MakePressable(SceneObject& object, std::function<void()> action, SoundId sound) {
     object.Add<engine::Button>();
     if (sound) object.Add<PushInButtonAnimation>().sound = sound;
     UIButtonBase& button = object.Add<UIButtonBase>();
@@ -399,7 +399,7 @@ UIToggleButton& AddTab(SceneObject& parent, std::string name, const Sprite* icon
         line.SetSizeDelta({0, 3}).object().Add<Image>().SetStyle({.top = LIFE, .bottom = LIFE, .radius = 2});
         line.object().Get<Image>()->takesPointer = false;
     }
-    tab.Get<PushInButtonAnimation>()->sound = "selectHUD";
+    tab.Get<PushInButtonAnimation>()->sound = "selectHUD"_sound;
     tab.SetActiveMenuItem(false);
     return tab;
 }
@@ -448,7 +448,7 @@ Toggle& AddToggle(SceneObject& parent, const std::string& text) {
     return row.Add<Toggle>([&](Toggle& toggle) {
         toggle.mark = on.object();
         toggle.knob = knob.rect();
-        toggle.OnChanged.Connect(&toggle, [](bool) { AudioController::getSingleton().PlaySfx("selectHUD"); });
+        toggle.OnChanged.Connect(&toggle, [](bool) { AudioController::getSingleton().PlaySfx("selectHUD"_sound); });
     });
 }
 
@@ -491,7 +491,7 @@ DropDown& AddDropDown(SceneObject& parent, const std::string& text) {
     DropDown& choice = object.Add<DropDown>([&](DropDown& created) { created.caption = caption; });
     AddLight(object, face);
     choice.makeList = [](SceneObject& layer) -> SceneObject& {
-        AudioController::getSingleton().PlaySfx("selectHUD");
+        AudioController::getSingleton().PlaySfx("selectHUD"_sound);
         SceneObject& list = AddGlass(layer, "options", BUTTON_RADIUS).object();
         VerticalLayout& layout = list.Add<VerticalLayout>();
         layout.SetPadding(Margins::All(6));

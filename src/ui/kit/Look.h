@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/ConstantColors.h"
+#include "core/SoundId.h"
 #include "engine/canvas/DropDown.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
@@ -81,7 +82,7 @@ UIButtonBase& AddPriceButton(engine::SceneObject& parent, const std::string& tex
 void SetPrice(UIButtonBase& button, const std::string& price);
 // Makes a button of an object that is there already. The object looks as before; a press can be heard if there is a
 // sound.
-UIButtonBase& MakePressable(engine::SceneObject& object, std::function<void()> action, const char* sound = nullptr);
+UIButtonBase& MakePressable(engine::SceneObject& object, std::function<void()> action, SoundId sound = {});
 // A square of glass with an icon, as below the tree.
 UIButtonBase& AddIconButton(engine::SceneObject& parent, std::string name, const engine::Sprite* icon,
                             std::function<void()> action);

@@ -81,14 +81,14 @@ void SliderRect::OnCreate() {
 
 void SliderRect::SlideIn() {
     if (isLeaving) return;
-    AudioController::getSingleton().PlaySfx("pause");
+    AudioController::getSingleton().PlaySfx("pause"_sound);
     sliding = MoveAnchoredXTo(*panel, 0, loadDuration).Ease(loadEase).InRealTime();
     CallLater(*this, 0.5_s, [this] { buttonsReadyForPlayerTouch = true; }).InRealTime();
 }
 
 void SliderRect::SlideOut() {
     if (std::exchange(isLeaving, true)) return;
-    AudioController::getSingleton().PlaySfx("unpause");
+    AudioController::getSingleton().PlaySfx("unpause"_sound);
     sliding = MoveAnchoredXTo(*panel, distance * Side(), unloadDuration).Ease(unloadEase).InRealTime();
     object().GetOrAdd<CanvasGroup>().SetBlocksPointer(false);
     CallLater(*this, 0.6_s, [this] { object().Destroy(); }).InRealTime();

@@ -1,5 +1,6 @@
 #include "ui/kit/TabStrip.h"
 
+#include "core/SoundId.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/ScrollViews.h"
 
@@ -30,7 +31,7 @@ SimpleTab& TabStrip::AddTab(const std::string& tabID, const std::string& term, c
     SceneObject& row = Look::AddRow(object(), "tab " + tabID, 4);
     row.Get<HorizontalLayout>()->SetAlignment(CENTER);
     row.Add<LayoutElement>().SetFlexible({1, -1});
-    Look::MakePressable(row, std::move(onPress), "selectHUD");
+    Look::MakePressable(row, std::move(onPress), "selectHUD"_sound);
 
     SimpleTab& tab = row.Add<SimpleTab>();
     tab.tabID = tabID;

@@ -18,7 +18,7 @@ static void Tint(const Ref<CanvasRect>& part, const Color& color) {
 }
 
 void PushDownButtonAnimation::AnimateDown() {
-    AudioController::getSingleton().PlaySfx("buttonTap");
+    AudioController::getSingleton().PlaySfx("buttonTap"_sound);
     if (top) moving = MoveAnchoredYTo(*top, -pushDepth, 0.07_s).Ease(OutQuad).InRealTime();
 }
 

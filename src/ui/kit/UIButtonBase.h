@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/SoundId.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
 
@@ -40,7 +41,7 @@ public:
     float pushDepth = 3;
     engine::Ref<engine::CanvasGroup> canvasGroup;
     Mode mode = Mode::Resize;
-    const char* sound = "buttonTap";
+    SoundId sound = "buttonTap"_sound;
 
     void AnimateDown() override;
     void AnimateUp() override { Animate(0); }

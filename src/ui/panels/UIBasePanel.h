@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/SoundId.h"
 #include "engine/base/Lock.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
@@ -26,7 +27,7 @@ public:
     bool dismissOnBackgroundTouch = true;   // a tap beside the panel, or the back key, closes it
     bool goesOnAnywhere = false;            // a tap on the panel closes it, too
     bool extraDarkBG = false;
-    const char *openSfx = "swipeIn", *closeSfx = "swipeOut";
+    SoundId openSfx = "swipeIn"_sound, closeSfx = "swipeOut"_sound;
     float enableButtonDelay = 0.3f;   // how long until the panel's buttons react, in real seconds
     // The delay for a panel that nobody has asked for: a click that comes sooner was meant for what it covers.
     static constexpr float UNASKED_DELAY = 1;

@@ -2,12 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include <regex>
-
-#include "engine/base/Text.h"
+#include "core/SoundId.h"
 #include "engine/sound/Mixer.h"
-#include "engine/system/ContentFolder.h"
-#include "engine/system/Files.h"
 
 using namespace engine;
 using namespace game;
@@ -28,29 +24,7 @@ TEST(AudioCatalog, MusicGoesRoundWithoutASeam) {
 }
 
 TEST(AudioCatalog, HasEverySoundThatTheCodeNames) {
-    std::filesystem::path sources = std::filesystem::canonical(ContentFolder()).parent_path() / "src";
-    // Ids in calls that play a sound, ids in variables for such a call, and those of music wherever they stand. Many
-    // files have a short way of their own to play one, such as Play("locked") or Sound("locked"). What a plain Play is
-    // asked for may also be a clip of an animation.
-    std::regex asked(R"re(\bPlay(?:Sfx|VoiceSfx|OneOfMany|Bgm\w*)\([^]*|\b(?:Play\w*|[sS]ound)\((?:\w+ \? )?"[^]*)re"
-                     R"re(|\b\w*(?:[sS]fx|[sS]ound) = [^]*|"bgm\w+")re");
-    std::regex name(R"re("([^"]+)")re");
-    std::string clips;
-    for (const auto& entry : std::filesystem::directory_iterator(ContentFolder() / "clips"))
-        clips += ReadFile(entry.path()).value_or("");
-    int count = 0;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(sources)) {
-        if (entry.is_directory()) continue;
-        for (const std::string& statement : Split(ReadFile(entry.path()).value_or(""), ';')) {
-            auto has = [&](const char* word) { return statement.find(word) != statement.npos; };
-            std::smatch request;   // most statements needn't be looked at closely
-            if (!has("\"") || !(has("Play") || has("fx = ") || has("ound") || has("\"bgm"))) continue;
-            if (!std::regex_search(statement, request, asked)) continue;
-            std::string text = request.str();
-            for (std::sregex_iterator id(text.begin(), text.end(), name), end; id != end; ++id, ++count)
-                EXPECT_TRUE(audioCatalog().Has(id->str(1)) || clips.find("clip " + id->str(1) + " ") != clips.npos)
-                    << entry.path().filename() << " plays " << id->str();
-        }
-    }
-    EXPECT_GT(count, 50) << "requests are written in another way now";
+    ASSERT_FALSE(SoundIdsInCode().empty());
+    for (std::string_view id : SoundIdsInCode())
+        EXPECT_TRUE(audioCatalog().Has(id)) << "\"" << id << "\" is played, and content/sounds doesn't have it";
 }

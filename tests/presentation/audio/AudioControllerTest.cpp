@@ -96,7 +96,7 @@ TEST_F(AudioControllerTest, LayersThatWaitAreFreedWhenTheirStartIsCutShort) {
 
 TEST_F(AudioControllerTest, AStreamOfPurchasesDoesNotRattle) {
     for (int i = 0; i < 60; ++i) {
-        Audio().PlayOneOfMany("holdbuy");
+        Audio().PlayOneOfMany("holdbuy"_sound);
         Frame();
     }
     EXPECT_LE(PoolSize(), 13u);
@@ -104,7 +104,7 @@ TEST_F(AudioControllerTest, AStreamOfPurchasesDoesNotRattle) {
 
 TEST_F(AudioControllerTest, AnUnknownSoundIsSilentAndLoggedOnce) {
     LogWatch log;
-    for (int i = 0; i < 3; ++i) EXPECT_FALSE(Audio().PlaySfx("no such sound").IsValid());
+    for (int i = 0; i < 3; ++i) EXPECT_FALSE(Audio().PlaySfx(std::string("no such sound")).IsValid());
     EXPECT_EQ(log.Count("no such sound not found"), 1);
 }
 
@@ -175,7 +175,7 @@ TEST_F(AudioControllerTest, TheJukeboxHasWhatThePlayerOwns) {
     EXPECT_TRUE(has("bgm07"));
 
     EXPECT_EQ(Audio().GetBGMLength(), 999);
-    Audio().PlayBgm("bgm08");
+    Audio().PlayBgm("bgm08"_sound);
     Pass(2);
     EXPECT_EQ(Audio().GetPlayingJukeboxTrack()->id, "bgm04") << "the same piece, as the dinosaurs hear it";
     EXPECT_NEAR(Audio().GetBGMTime(), 2, 0.1);
@@ -184,11 +184,11 @@ TEST_F(AudioControllerTest, TheJukeboxHasWhatThePlayerOwns) {
 TEST_F(AudioControllerTest, APieceThatFollowsItselfGoesOn) {
     FreshItems items;
     const AudioSource& music = *Audio().Get<AudioSource>();
-    Audio().PlayBgm("bgm03");
-    Audio().PlayBgm("bgm02", 1, true, 30);
-    Audio().PlayBgm("bgm02", 1, true, 90);
+    Audio().PlayBgm("bgm03"_sound);
+    Audio().PlayBgm("bgm02"_sound, 1, true, 30);
+    Audio().PlayBgm("bgm02"_sound, 1, true, 90);
     EXPECT_NEAR(music.Position(), 90, 0.1) << "also while it plays already";
-    Audio().PlayBgmInterlude("bgm02");
+    Audio().PlayBgmInterlude("bgm02"_sound);
     std::string before = Audio().PrevBgmID();
     Pass(music.Clip()->Length() + 5);
     EXPECT_NEAR(music.Position(), 5, 0.1);
@@ -207,7 +207,7 @@ TEST_F(AudioControllerTest, ShortVisitsHearAllTakesOfAPiece) {
     for (int visit = 0; visit < 20; ++visit) {
         engine::random().Next();
         AudioController::OnUnloadSceneHandler();
-        Audio().PlayBgm("bgm09");
+        Audio().PlayBgm("bgm09"_sound);
         first.insert(Audio().Get<AudioSource>()->Clip());
     }
     EXPECT_GT(first.size(), 2u);
@@ -243,7 +243,7 @@ TEST_F(AudioControllerTest, AmbienceComesSlowlyAndStaysInTheBeyond) {
         FreshItems items(SimulationOrigin::Beyond);
         Audio().ambientController->InitAmbientMusic();
         Pass(1);
-        Audio().PlayBgm("bgm_beyond_noise_brown_lowpass");
+        Audio().PlayBgm("bgm_beyond_noise_brown_lowpass"_sound);
         Pass(0.5);
         EXPECT_LT(mixer().Volume("MasterVol"), -8) << "music that begins doesn't cut its fade short";
         EXPECT_TRUE(first.IsPlaying());

@@ -49,7 +49,7 @@ void UIBtnMapMode::SetMapMode(GameView* view, bool active, bool playTransition) 
         whole->ApplyCamSettings(0, false);
         if (playTransition) {
             active ? cinema().EnterRuzizudedEffect() : cinema().ExitRuzizudedEffect();
-            AudioController::getSingleton().PlaySfx("mapMode", 0.7f, active ? 1 : 0.7f);
+            AudioController::getSingleton().PlaySfx("mapMode"_sound, 0.7f, active ? 1 : 0.7f);
         }
     }
     if (active != before) onMapModeChanged.Raise();

@@ -85,7 +85,7 @@ SceneObject& MakeCoin(SceneObject& parent) {
     body.OnContact.Connect(&object, [](const Contact& contact) {
         float force = std::abs(glm::dot(contact.relativeVelocity, contact.normal));
         if (contact.phase == Contact::Phase::Begin && !contact.isTrigger && force > 0.3f)
-            AudioController::getSingleton().PlayOneOfMany("coinClink", std::min(force / 3, 1.f));
+            AudioController::getSingleton().PlayOneOfMany("coinClink"_sound, std::min(force / 3, 1.f));
     });
     object.Add<CameraHandlerTarget>([](CameraHandlerTarget& closeUp) {
         closeUp.applySettings = CameraHandlerTarget::ApplySettings::ScriptOnly;

@@ -47,7 +47,7 @@ void CoinFlipUI::SlideTo(float shown) {
 void CoinFlipUI::Load() {
     loadUnloadTween.Cancel();
     canvasGroup->SetActive(true);
-    AudioController::getSingleton().PlaySfx("panelLoad");
+    AudioController::getSingleton().PlaySfx("panelLoad"_sound);
     SlideTo(1);
 }
 

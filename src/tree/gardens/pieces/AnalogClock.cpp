@@ -52,11 +52,11 @@ void AnalogClock::ChimeBell(int hour12) {
     Achievement::Mark("achievement_big_ben");
     rungThisHour = true;
     AudioController& audio = AudioController::getSingleton();
-    sfxHandles = {audio.PlaySfx("Big Ben Chime")};
+    sfxHandles = {audio.PlaySfx("Big Ben Chime"_sound)};
     if (soundWaves) soundWaves->Play();
     for (int stroke = 0; stroke < (hour12 == 0 ? 12 : hour12); ++stroke) {
         float delay = FIRST_STROKE + BETWEEN_STROKES * float(stroke);
-        sfxHandles.push_back(audio.PlaySfx("Big Ben Hour Bong", 1, 1, delay));
+        sfxHandles.push_back(audio.PlaySfx("Big Ben Hour Bong"_sound, 1, 1, delay));
         CallLater(*this, Duration::Seconds(delay), [this] { PlayBurst(); });
     }
 }

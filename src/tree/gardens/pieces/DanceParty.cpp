@@ -71,7 +71,7 @@ void DanceParty::StartDanceParty() {
 void DanceParty::TurnOnTheLights() {
     lightsActive = true;
     AudioController& audio = AudioController::getSingleton();
-    audio.PlayBgm("bgmDanceParty");
+    audio.PlayBgm("bgmDanceParty"_sound);
     audio.raveMusicPlaying = true;
     discoFX->SetActive(true);
     discoPFX->Play();
@@ -125,7 +125,7 @@ void RaveWorm::WormTapped() {
         timeOffset = PingPong(colorSpeed, 1);
     }
     if (totalSpinning > 2 && DanceParty::instance) DanceParty::instance->StartDanceParty();
-    AudioController::getSingleton().PlaySfx("wee");
+    AudioController::getSingleton().PlaySfx("wee"_sound);
 }
 
 void RaveWorm::StopSpinning() {

@@ -41,7 +41,7 @@ void FireworkGuy::StartSparks() {
     input = ui().HoldInput();
     hud = ui().HideHud();
     sparks->SetActive(true);
-    AudioController::getSingleton().PlaySfx("firework");
+    AudioController::getSingleton().PlaySfx("firework"_sound);
 }
 
 void FireworkGuy::StartTrail() const {
@@ -122,7 +122,7 @@ void FleshWoundTrigger::OnPointerClick(PointerEvent&) {
 static const RegisterPiece knight("knight", {"garden/knight"}, [](SceneObject& piece) {
     FleshWoundTrigger& wound = piece.Add<FleshWoundTrigger>();
     wound.animator = AddAnimator(AddSized(piece, "garden/knight"), "knight");
-    wound.clip = "falling_arm";
+    wound.clip = "falling_arm"_sound;
     AddTouchBox(piece, {0.6f, 1, 0.5f});
 });
 
@@ -140,12 +140,12 @@ void TiggerZurAnimation::OnPointerClick(PointerEvent& event) {
     if (event.isDragging) return;
     AudioController& audio = AudioController::getSingleton();
     if (engine::random().Range(0, 8) != 0) {
-        audio.PlaySfx(engine::random().Range(0, 2) == 1 ? "monkey_3" : "monkey_1");
+        audio.PlaySfx(engine::random().Range(0, 2) == 1 ? "monkey_3"_sound : "monkey_1"_sound);
         return;
     }
     Achievement::Mark("achievement_dabbing_ape");
-    Play("zur");
-    audio.PlayVoiceSfx("monkey_2");
+    Play("zur"_sound);
+    audio.PlayVoiceSfx("monkey_2"_sound);
 }
 
 }   // namespace game

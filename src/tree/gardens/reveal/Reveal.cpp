@@ -111,7 +111,7 @@ const RegisterTemplate sparks("NewLifeBornParticle", [](SceneObject& life) -> Sc
 void SparkleSoon(GardenObject& life) {
     CallLater(life, SUSPENSE, [&life] {
         Template::Find("NewLifeBornParticle").Make(life.object()).Destroy(4_s);
-        AudioController::getSingleton().PlaySfx("newLife");
+        AudioController::getSingleton().PlaySfx("newLife"_sound);
     });
 }
 
@@ -340,16 +340,16 @@ void PlaySoundEffectForUnlock(std::string_view itemID) {
                                                          "k_disease_eradication",
                                                          "k_light_out_factory",
                                                          "k_humanoid_robot"};
-    static constexpr std::array FANFARES = {"bgmFanfare", "bgmClever", "bgmConan"};
-    static constexpr std::array OF_SPACE = {"bgm_beyond_1", "bgm_beyond_2", "bgm_beyond_3", "bgm_beyond_4",
-                                            "bgm_beyond_5"};
+    static constexpr std::array FANFARES = {"bgmFanfare"_sound, "bgmClever"_sound, "bgmConan"_sound};
+    static constexpr std::array OF_SPACE = {"bgm_beyond_1"_sound, "bgm_beyond_2"_sound, "bgm_beyond_3"_sound,
+                                            "bgm_beyond_4"_sound, "bgm_beyond_5"_sound};
     AudioController& audio = AudioController::getSingleton();
     switch (GameScene::Simulation()) {
         case SimulationOrigin::MainSimulation: {
             bool isOfTheFuture = std::ranges::count(OF_THE_FUTURE, itemID) > 0;
-            return audio.PlayFanfare(isOfTheFuture ? "bgm_future01" : engine::random().Pick(FANFARES));
+            return audio.PlayFanfare(isOfTheFuture ? "bgm_future01"_sound : engine::random().Pick(FANFARES));
         }
-        case SimulationOrigin::Dinosaurs: return audio.PlayFanfare("bgm07");
+        case SimulationOrigin::Dinosaurs: return audio.PlayFanfare("bgm07"_sound);
         case SimulationOrigin::Beyond:
             if (!itemID.empty()) return audio.PlayBeyondGeneratorSong(itemID, true);
             return audio.PlayBgmInterlude(engine::random().Pick(OF_SPACE));
