@@ -37,9 +37,11 @@ void HudStage::Follow(float haste) {
             taken = std::max(taken, isAbove ? area.max.y - place.min.y : place.max.y - area.min.y);
         }
         // In the tree the card's place above the open list is kept free: a tile must not move when a click on it brings
-        // the card.
+        // the card. Its price hangs below it.
+        constexpr float PRICE = 48;
         if (GameController::currentViewID == GameViewID::TREE)
-            wantedLow.y = std::max(wantedLow.y, hud.WorldArea().min.y - area.min.y);
+            wantedLow.y = std::max(wantedLow.y, hud.WorldArea().min.y - area.min.y) +
+                          PRICE * RectOf(*hud.left).canvas()->ScaleFactor();
     }
     auto follow = [&](Vector2& taken, Vector2 wanted) {
         wanted = glm::clamp(wanted, Vector2(0), area.Size() * MOST);
