@@ -201,8 +201,8 @@ TEST_F(CloudSave, LeavesTheOldGameOrTheNewWhereverTheGameIsKilled) {
 }
 
 TEST(CloudCopies, AreNamedAndComparedWhateverTheLanguage) {
-    auto metaData = CrossplatformSave::SavesMetaData::FromJson(
-        *Json::Parse(R"({"saveFiles": [{"dateCreated": 1700000000}, {"dateCreated": 1700000000.5}]})"));
+    auto metaData = CrossplatformSave::SavesMetaData::FromJson(*Json::Parse(
+        R"({"dateUpdated": 1700000001, "saveFiles": [{"dateCreated": 1700000000}, {"dateCreated": 1700000000.5}]})"));
     EXPECT_EQ(metaData.saveFiles[0].fileName, "savedGames-1700000000.gd");
     EXPECT_EQ(metaData.saveFiles[1].fileName, "savedGames-1700000000.5.gd");
     EXPECT_TRUE(SaveSummary::IsNewerVersion("0_10_0", "0.9.0"));
