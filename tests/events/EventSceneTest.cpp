@@ -705,6 +705,24 @@ TEST_F(EventHub, TellsHowLongItIsUntilTheNextEvent) {
     EXPECT_TRUE(Reads("Starts in 1d"));
 }
 
+TEST_F(EventHub, APanelThatStaysOpenLeadsIntoItsEventOnceThatHasBegun) {
+    WaitForNext("tea");
+    OpenHome(true);
+    clock.PassUtc(86'400_s * 5);
+    PassUntil([] { return LteServer::state() == LteServer::EventServerState::PROMO; });
+    std::string next = LteServer::lte()->id;
+    EventEntry::DisplayLteStatus();
+    Pass(0.6);
+    EXPECT_TRUE(Reads("Coming soon") && !Reads("Explore"));
+    clock.PassUtc(86'400_s * 2);
+    PassUntil([] { return LteServer::state() == LteServer::EventServerState::ACTIVE; });
+    Pass(0.6);
+    EXPECT_TRUE(Reads("Ends in") && !Reads("Coming soon"));
+    EXPECT_TRUE(Tap("lte_enter"));
+    PassUntil(GameScene::IsEventScene);
+    EXPECT_EQ(LteServer::lte()->id, next);
+}
+
 TEST_F(EventHub, APanelThatStaysOpenLeadsIntoNoLaterEvent) {
     WaitForNext("tea");
     OpenHome(true);

@@ -19,8 +19,7 @@ void DisplayLteStatus(const LteServerData* entry) {
     if (!entry) entry = LteServer::lte();
     if (!LteServer::ServerConnectedAndHasTime() || !entry)
         return LogWarning("Attempt to open event panel without internet or server time blocked");
-    if (const LTEData* event = LteServer::FindData(entry->id))
-        ExplorationPanel::Init(*entry, *event, IsUpcoming(*entry));
+    if (const LTEData* event = LteServer::FindData(entry->id)) ExplorationPanel::Init(*entry, *event);
     else DisplayYouNeedToUpdate();
 }
 

@@ -31,10 +31,15 @@ Label& AddTimeLine(SceneObject& panel, std::function<std::string()> text) {
     return line;
 }
 
-std::string Countdown(const LteServerData& entry, bool isUpcoming) {
+double SecondsLeft(const LteServerData& entry) {
+    return ((EventEntry::IsUpcoming(entry) ? entry.startDateTime : entry.endDateTime) - LteServer::nowDateTime())
+        .Seconds();
+}
+
+std::string Countdown(const LteServerData& entry) {
     if (!LteServer::ServerConnectedAndHasTime()) return "";
-    double left =
-        std::max(((isUpcoming ? entry.startDateTime : entry.endDateTime) - LteServer::nowDateTime()).Seconds(), 0.0);
+    bool isUpcoming = EventEntry::IsUpcoming(entry);
+    double left = std::max(SecondsLeft(entry), 0.0);
     const char* sentence = isUpcoming ? "lte0_countdown" : "w_endsin";
     return "<sprite=52> " + Format(sentence, Utility::FormatTimeWordsIn(sentence, left));
 }
@@ -53,18 +58,22 @@ ExplorationPanel& ExplorationPanel::Open(const std::string& title, const std::st
     return made;
 }
 
-ExplorationPanel& ExplorationPanel::Init(const LteServerData& entry, const LTEData& event, bool isUpcoming) {
+ExplorationPanel& ExplorationPanel::Init(const LteServerData& entry, const LTEData& event) {
     std::string subtitle = LocalizedExplorationText::SubjectSubtitle(Texts::Get(event.subjectTxt), event.isMini);
     ExplorationPanel& made = Open(event.titleTxt, subtitle, event.keyArtBanner, event.GetLogline());
-    if (!isUpcoming) LTE_Possible_Reward_UI::AddTo(*made.panel, event, EventEntry::IsInProgress(entry));
-    Label& time = AddTimeLine(*made.panel, [=] { return Countdown(entry, isUpcoming); });
-    ShowWhile(time.object(), [until = isUpcoming ? entry.startDateTime : entry.endDateTime] {
-        double left = (until - LteServer::nowDateTime()).Seconds();
+    made.start = entry.startDateTime;
+    // The event may begin while the panel is open.
+    Gate isUpcoming = [entry] { return EventEntry::IsUpcoming(entry); };
+    auto& rewards = LTE_Possible_Reward_UI::AddTo(*made.panel, event, EventEntry::IsInProgress(entry));
+    ShowWhile(rewards.object(), Gates::Not(isUpcoming));
+    Label& time = AddTimeLine(*made.panel, [entry] { return Countdown(entry); });
+    ShowWhile(time.object(), [entry] {
+        double left = SecondsLeft(entry);
         return left > 0 && left <= LONGEST_COUNTDOWN;
     });
-    made.start = entry.startDateTime;
-    if (isUpcoming) made.AddComingSoon();
-    else Look::AddButton(*made.panel, "lte_enter", Look::MAIN, [&made] { made.EnterEvent(); });
+    ShowWhile(made.AddComingSoon().object(), isUpcoming);
+    auto& enter = Look::AddButton(*made.panel, "lte_enter", Look::MAIN, [&made] { made.EnterEvent(); });
+    ShowWhile(enter.object(), Gates::Not(isUpcoming));
     return made;
 }
 
@@ -80,8 +89,8 @@ ExplorationPanel& ExplorationPanel::InitPromo(const ContentPromoAsset& promo) {
     return made;
 }
 
-void ExplorationPanel::AddComingSoon() {
-    Look::AddButton(*panel, "w_coming_soon", Look::DISMISS, [this] { ClosePanel(); });
+UIButtonBase& ExplorationPanel::AddComingSoon() {
+    return Look::AddButton(*panel, "w_coming_soon", Look::DISMISS, [this] { ClosePanel(); });
 }
 
 void ExplorationPanel::EnterEvent() {

@@ -11,13 +11,13 @@ struct LteServerData;
 // Tells what an event or a promotion is about, and when. A live event is entered from here, by "lte_enter".
 class ExplorationPanel final : public UIBasePanel {
 public:
-    static ExplorationPanel& Init(const LteServerData& entry, const LTEData& event, bool isUpcoming);
+    static ExplorationPanel& Init(const LteServerData& entry, const LTEData& event);
     static ExplorationPanel& InitPromo(const ContentPromoAsset& promo);
 
 private:
     static ExplorationPanel& Open(const std::string& title, const std::string& subtitle, const std::string& banner,
                                   const std::string& logline);
-    void AddComingSoon();
+    UIButtonBase& AddComingSoon();
     void EnterEvent();
     void ShowContentWarning();
     void Join();
