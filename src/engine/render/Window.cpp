@@ -140,7 +140,7 @@ static std::nullptr_t Refuse(const std::string& fault) {
 static int EndWithDisplay(_XDisplay*) {
     world().SendQuit();
     preferences().Flush();
-    LogError("[Window] The display is gone. The game was saved, and ends");
+    LogError("[Window] The display is gone, and the game ends");
     std::_Exit(1);
 }
 
