@@ -1,6 +1,7 @@
 // Lets the mixer be heard while the program runs, if the machine has a sound device.
 
 #include <SDL2/SDL.h>
+#include <alsa/asoundlib.h>
 
 #include <atomic>
 #include <future>
@@ -43,7 +44,7 @@ void Open() {
 // Looks for a device while there is none: the sound server may have ended, or come later than the game.
 void Watch() {
     constexpr double SHORTEST_WAIT = 5, LONGEST_WAIT = 300;
-    static double nextLook = 0, wait = SHORTEST_WAIT;
+    static double nextLook = 0, wait = SHORTEST_WAIT / 2;   // doubled by the first look
     static bool wasOpen = false;
     if (isOpening || clocks().RealTime() < nextLook) return;
     bool isOpen = device != 0 && SDL_GetAudioDeviceStatus(device) != SDL_AUDIO_STOPPED;
@@ -66,12 +67,16 @@ void Close() {
     closed->get_future().wait_for(std::chrono::seconds(1));
 }
 
+// Without a sound card, ALSA would write many lines at each look. SDL's own error says enough.
+void Ignore(const char*, int, const char*, int, const char*, ...) {}
+
 }   // namespace
 
 void OpenSoundDevice() {
     // A run of a fixed number of frames goes faster than sound could play.
     if (application().isHeadless || application().frames) return;
     mixer().SetHeard(true);
+    snd_lib_error_set_handler(Ignore);
     loop().OnInput.Connect(Watch);
     application().OnEnd.Connect(Close);
 }
