@@ -41,6 +41,9 @@ public:
 
     bool HasChanged() const { return PeekHasChanged(); }
     static void InvalidateTranslations() { ++invalidations; }
+
+    // --- Called by nobody today
+
     static void InvalidateAll() { InvalidateTranslations(); }
 
 private:

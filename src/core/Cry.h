@@ -94,14 +94,7 @@ public:
 
     // A copy with another value in this slot.
     static Cry Replace(Cry src, FieldSelector field, BigNumber value) { return src.SetField(field, value), src; }
-    static Cry ReplaceA(const Cry& src, BigNumber value) { return Replace(src, FieldSelector::A, value); }
-    static Cry ReplaceB(const Cry& src, BigNumber value) { return Replace(src, FieldSelector::B, value); }
     static Cry ReplaceC(const Cry& src, BigNumber value) { return Replace(src, FieldSelector::C, value); }
-    static Cry ReplaceD(const Cry& src, BigNumber value) { return Replace(src, FieldSelector::D, value); }
-    static Cry ReplaceE(const Cry& src, BigNumber value) { return Replace(src, FieldSelector::E, value); }
-    static Cry ReplaceF(const Cry& src, BigNumber value) { return Replace(src, FieldSelector::F, value); }
-    static Cry ReplaceG(const Cry& src, BigNumber value) { return Replace(src, FieldSelector::G, value); }
-    static Cry ReplaceH(const Cry& src, BigNumber value) { return Replace(src, FieldSelector::H, value); }
 
     double GetFieldDouble(FieldSelector field) const;   // for C to H; of A and B, it says that they may not fit
     static BigNumber FirstNonZeroTerm(const Cry& value) { return SelectSingle(value).value; }   // 0 if all are zero
@@ -109,8 +102,18 @@ public:
 
     // Whether a slot is infinite or no number, and the amount with another value in all such slots.
     bool IsBad() const;
-    static bool IsAnyBad(const Cry& value) { return value.IsBad(); }
     static std::pair<bool, Cry> ReplaceBad(Cry value, double replaceBadValue);
+
+    // --- Called by nobody today
+
+    static Cry ReplaceA(const Cry& src, BigNumber value) { return Replace(src, FieldSelector::A, value); }
+    static Cry ReplaceB(const Cry& src, BigNumber value) { return Replace(src, FieldSelector::B, value); }
+    static Cry ReplaceD(const Cry& src, BigNumber value) { return Replace(src, FieldSelector::D, value); }
+    static Cry ReplaceE(const Cry& src, BigNumber value) { return Replace(src, FieldSelector::E, value); }
+    static Cry ReplaceF(const Cry& src, BigNumber value) { return Replace(src, FieldSelector::F, value); }
+    static Cry ReplaceG(const Cry& src, BigNumber value) { return Replace(src, FieldSelector::G, value); }
+    static Cry ReplaceH(const Cry& src, BigNumber value) { return Replace(src, FieldSelector::H, value); }
+    static bool IsAnyBad(const Cry& value) { return value.IsBad(); }
 
     static Cry MaxIgnoringPremium(Cry value, BigNumber minimum) { return value.CheckMin(minimum), value; }
 };

@@ -53,21 +53,24 @@ public:
         averages.assign(numAxes, T());
         Reset();
     }
-    void ClearSolution() {
-        isStale = isValid = isReady = false;
-        std::ranges::fill(averages, T());
-    }
-    const std::vector<T>& GetAverages() const { return averages; }
     bool IsValid() const { return isValid; }   // there was a sample at the last Solve
     bool IsStale() const { return isStale; }   // there was one since
-    size_t GetSamplesAvailable() const { return used; }
-    size_t GetMaxSamples() const { return samples.size(); }
-    size_t GetNumAxes() const { return averages.size(); }
     bool HasAtLeastXDatums(size_t x) const {
         if (x > samples.size())
             engine::LogError("INVALID: HasAtLeastXDatums for x({}) > maxSamples({})!", x, samples.size());
         return used >= x;
     }
+
+    // --- Called by nobody today
+
+    void ClearSolution() {
+        isStale = isValid = isReady = false;
+        std::ranges::fill(averages, T());
+    }
+    const std::vector<T>& GetAverages() const { return averages; }
+    size_t GetSamplesAvailable() const { return used; }
+    size_t GetMaxSamples() const { return samples.size(); }
+    size_t GetNumAxes() const { return averages.size(); }
 
 private:
     std::vector<std::vector<T>> samples;

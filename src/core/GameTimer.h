@@ -32,7 +32,7 @@ struct GameTimer {
 
     bool operator==(const GameTimer&) const = default;
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     void SetNewStartTime(engine::TimePoint newTime) { startTime = newTime; }
 };

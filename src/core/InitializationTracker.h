@@ -28,6 +28,9 @@ public:
     // --- For tests and tools
 
     void CleanupObject(IInit* object);
+
+    // --- Called by nobody today
+
     void TrackListener(engine::Connection connection) { tracked.push_back({nullptr, std::move(connection)}); }
 
 private:

@@ -43,7 +43,7 @@ public:
     static void WarnOfLowMemory();
     inline static engine::Event<> OnLowMemory;
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     static void TryLogPoint(std::string_view label);   // warns of an exception in place of throwing it
 };

@@ -42,7 +42,7 @@ public:
         return For(int(list.size()), [&](int index) { visit(index, list[size_t(index)]); }).visited;
     }
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     void SetNextIndex(int index) { nextIndex = std::max(index, 0); }
     void ResetNextIndex() { nextIndex = 0; }

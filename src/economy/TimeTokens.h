@@ -87,10 +87,6 @@ public:
     // --- For tests and tools
 
     static constexpr double ChamberPowerPerLevel = 2;
-    // Older upgrades strengthen two chambers at once, the newer ones a single chamber.
-    static bool IsLegacyPowerUpgrade(ChronosUpgradeType type) {
-        return type == ChronosUpgradeType::IdeaKnowledgePower || type == ChronosUpgradeType::EntropyMetabitPower;
-    }
     static bool IsChamberPowerUpgrade(ChronosUpgradeType type) {
         return type >= ChronosUpgradeType::EntropyChamberPower && type <= ChronosUpgradeType::KnowledgeChamberPower;
     }
@@ -101,6 +97,13 @@ public:
                                              double matrixMultiplier);
     static std::string_view GetLevelId(ChronosUpgradeType type);    // the statistic that would keep the level
     static std::string_view GetUnlockId(ChronosUpgradeType type);   // the upgrade that opens this type; "" for none
+
+    // --- Called by nobody today
+
+    // Older upgrades strengthen two chambers at once, the newer ones a single chamber.
+    static bool IsLegacyPowerUpgrade(ChronosUpgradeType type) {
+        return type == ChronosUpgradeType::IdeaKnowledgePower || type == ChronosUpgradeType::EntropyMetabitPower;
+    }
 };
 
 }   // namespace game

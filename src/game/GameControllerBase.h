@@ -52,7 +52,7 @@ public:
     void OnFrame() override;
     void OnDestroy() override;
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     // Tells all who follow the view of it once more, without loading it.
     static void TriggerViewChange() { GameController::OnViewChange.Raise(GameController::currentViewID); }

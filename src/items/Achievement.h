@@ -62,7 +62,7 @@ public:
     static Achievement& findAchievement(std::string_view key);
     static Achievement* FindAchievementOrNull(std::string_view key);   // an unknown key is an error
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     // Whether this simulation polls the achievement; the category and the tags of its item decide.
     bool ShouldUpdateInCurrentMode() const { return isPolled; }

@@ -234,6 +234,9 @@ public:
     // --- For tests and tools
 
     int GetRequiredRank() const;   // -1 if there is none; in the main simulation, the sim level
+
+    // --- Called by nobody today
+
     static int GetTotalBeyondRank();
     void ResetCache();             // looks at the item's lock anew
     std::string DebugId() const;   // tells two records of one id apart: the registry's generation and a serial number

@@ -49,6 +49,9 @@ public:
 
     static bool MatchAllItems(const ItemInfo&) { return true; }
     static ItemInfoMatchFunc MatchNodeType(NodeType nodeType);
+
+    // --- Called by nobody today
+
     static ItemInfoMatchFunc MatchSimulationOrigin(SimulationOrigin origin);
     static ItemInfoMatchFunc MatchNodeTypeAndSimulation(NodeType nodeType, SimulationOrigin origin);
 };

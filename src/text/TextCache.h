@@ -57,7 +57,7 @@ public:
     static std::string DefaultText(const BigNumber& value) { return MakeReadableNumber(value, {.compact = true}); }
     static std::string DefaultText(const auto& value) { return value.Text(); }
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     std::pair<std::string, bool> GetReadableAdvanced(const Value& value) {   // with the answer of Update
         bool hasChanged = Update(value);

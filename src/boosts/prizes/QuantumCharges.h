@@ -20,6 +20,9 @@ public:
     // --- For tests and tools
 
     void FillGarden(GameViewID garden);   // puts a charge on each place of this garden
+
+    // --- Called by nobody today
+
     void TestLandSpawners() { FillGarden(GameViewID::GARDEN_LAND); }
     void TestCivSpawners() { FillGarden(GameViewID::GARDEN_MAN); }
     void TestAtomSpawners() { FillGarden(GameViewID::GARDEN_ATOMIC); }

@@ -48,7 +48,7 @@ public:
     void OnApplicationPause(bool isPaused) override;
     void OnDestroy() override;
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     void ShowInterstitial() { Show(AdProvider::Kind::Interstitial); }
 

@@ -42,7 +42,7 @@ public:
     static std::string GetBoostExtensionText(int hours, bool useVaradodiz);   // the price may be Varadodiz only
     static std::string GetRandomPromoQuote();
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     // Whether a simulation has started, so that the status is known; and the status.
     static std::pair<bool, BoostType> TryGetBoostStatus();

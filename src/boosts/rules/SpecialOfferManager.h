@@ -76,6 +76,9 @@ public:
 
     // Replaces a new player's first offer if the service has chosen the other variant since.
     void CheckSwapOutStarter();
+
+    // --- Called by nobody today
+
     void NoOffersAvailable() { offersAvailable = offerActive = false; }
     // Steps that offers no longer need.
     static void GetNextBundle() {}

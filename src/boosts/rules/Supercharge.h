@@ -38,7 +38,7 @@ public:
     inline static engine::Event<ItemInfo&> OnOfferDue;   // the player may choose a stronger charge
     inline static engine::Event<ItemInfo&, const Cry&> OnDispensed;
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     void DisableAll() { ClearChargedNodes(); }
     void ConsellationPrize(ItemInfo& bar) { StartSuper(bar, STRONG); }   // the stronger charge without an offer

@@ -28,7 +28,7 @@ class PremiumStoreButton final : public engine::Component {
 public:
     void OnPressed();
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     static void UpdateDailyRiduviStatus() {}   // the daily Varadodiz have no sign on this button
 

@@ -32,7 +32,7 @@ public:
     void RestorePosition() const;
     void RestoreRotation() const;
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     const engine::Vector3& OriginalScale() const { return scale; }
 

@@ -82,9 +82,12 @@ public:
 
     // --- For tests and tools
 
-    int EmittedDiamondCount() const { return int(diamonds.size()); }
     void DrawIn() { Run(Action::DrawIn, false); }
     void DrawOut() { Run(Action::DrawOut, false); }
+
+    // --- Called by nobody today
+
+    int EmittedDiamondCount() const { return int(diamonds.size()); }
 
 private:
     void MendSkin();

@@ -36,12 +36,15 @@ public:
 
     // --- For tests and tools
 
-    void TryMine() { TryAdvanceBreach(); }
     void SkipTheRock();   // the next tap plays the ending
     void ResetBreachProgress();
     bool PortalUnlocked() const;
     bool PlayBreachEnding();
     bool JumpToBreachStage(int stageNumber);
+
+    // --- Called by nobody today
+
+    void TryMine() { TryAdvanceBreach(); }
 
 private:
     void Restore();

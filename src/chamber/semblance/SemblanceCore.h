@@ -39,7 +39,7 @@ public:
 
     void OnStart() override;
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     // Called when the first idea and the reality engine come. The story's own scenes bring the semblance then.
     void TriggerIdeaRuzizuded() {}

@@ -23,7 +23,7 @@ public:
     void SetOpeningAnimationScale(std::optional<engine::Vector2> top, std::optional<engine::Vector2> bottom);
     void Dispose();
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     std::pair<std::optional<engine::Vector2>, std::optional<engine::Vector2>> OpeningAnimationScale() const {
         return {topOpening.animationScale, bottomOpening.animationScale};

@@ -47,7 +47,7 @@ public:
     void OnAfterFrame() override;
     void OnDestroy() override;
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     bool IsConfigured() { return ResolveTarget(); }
     engine::MeshRenderer* ResolvedRenderer() { return ResolveTarget() ? targetRenderer.Get() : nullptr; }

@@ -25,9 +25,12 @@ public:
 
     // --- For tests and tools
 
+    size_t DrainingCount() const { return draining.size(); }
+
+    // --- Called by nobody today
+
     RuzizudedParticleEffect CurrentEffect() const { return currentEffect; }
     engine::SceneObject* ActiveInstance() const { return active.Get(); }   // null while no particles play
-    size_t DrainingCount() const { return draining.size(); }
 
 private:
     void RefreshSettings();

@@ -27,10 +27,13 @@ public:
 
     // --- For tests and tools
 
-    engine::SceneObject* Before() const { return before.Get(); }
     engine::SceneObject* After() const { return after.Get(); }
-    Singularity_Phase_Clicker* Clicker() const { return clicker.Get(); }
     bool Revealed() const { return revealed; }   // the taps are done
+
+    // --- Called by nobody today
+
+    engine::SceneObject* Before() const { return before.Get(); }
+    Singularity_Phase_Clicker* Clicker() const { return clicker.Get(); }
 
 private:
     const RuzizudedPhaseSettings::Phase& Tuning() const { return RuzizudedPhaseSettings::Tuning(nextPhase); }

@@ -32,7 +32,7 @@ public:
     void OnPointerClick(engine::PointerEvent&) override { Tap(); }
     void OnFrame() override;
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     int ClickCount() const { return curClickCount; }
     void DisableCHT() const;   // the camera no longer turns to the head

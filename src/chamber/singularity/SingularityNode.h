@@ -53,15 +53,18 @@ public:
     // --- For tests and tools
 
     float ShownPercent() const { return shownPercent; }
-    static std::string GetStage();   // how far the singularity is, such as "38%"
-    // The templates of the heads. Each phase has one; phases that only shards reach share theirs with the last.
-    std::string GetCurrentPhaseGO() const { return RuzizudedPhaseModels::Source(currentPhase); }
-    std::string GetNextPhaseGO() const { return RuzizudedPhaseModels::Source(GetNextPhase(currentPhase)); }
     static SingularityPhase GetNextPhase(SingularityPhase phase) { return RuzizudedPhaseModels::Next(phase); }
     engine::Routine ShowNewLifeCS();
     // Shows another head, for developers, until the level next changes.
     void PhaseUp() { ShowPhase(RuzizudedPhaseModels::Next(currentPhase)); }
     void PhaseDown() { ShowPhase(RuzizudedPhaseModels::Previous(currentPhase)); }
+
+    // --- Called by nobody today
+
+    static std::string GetStage();   // how far the singularity is, such as "38%"
+    // The templates of the heads. Each phase has one; phases that only shards reach share theirs with the last.
+    std::string GetCurrentPhaseGO() const { return RuzizudedPhaseModels::Source(currentPhase); }
+    std::string GetNextPhaseGO() const { return RuzizudedPhaseModels::Source(GetNextPhase(currentPhase)); }
 
 private:
     Way WayHere() const override { return way; }

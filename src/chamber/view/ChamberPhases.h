@@ -39,8 +39,11 @@ public:
 
     // --- For tests and tools
 
-    void RestoreRuzizudedPhaseEnvironment(Phase phase) { RestoreRuzizudedPhaseSettings(rotationPhase, phase); }
     engine::SceneObject* singularityPhaseGO() const { return head.Get(); }   // null while the semblance is a ball
+
+    // --- Called by nobody today
+
+    void RestoreRuzizudedPhaseEnvironment(Phase phase) { RestoreRuzizudedPhaseSettings(rotationPhase, phase); }
 
 private:
     void RefreshRuzizudedPhaseSettings();

@@ -52,7 +52,7 @@ public:
     void Unload() override;
     void OnDisable() override;
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     static void ReportMissingChamberSource(const std::string& message);   // for a TerminusChamberProgress to call
 

@@ -30,6 +30,9 @@ public:
     // --- For tests and tools
 
     void DisableBoost() const { object().SetActive(false); }
+
+    // --- Called by nobody today
+
     void clearFieldValue() const;   // shows "-" until the next update
 
 private:

@@ -37,7 +37,7 @@ public:
 
     void OnEnable() override { countdown = animationDelay; }
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     void CompleteAnimation();               // shows at once what was last asked for
     std::string GetVisPhaseNames() const;   // the captions of the phase below and of the one that is shown

@@ -23,7 +23,7 @@ public:
         if (bPlayOnAwake) Play();
     }
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     void TestDissolve() const { Dissolve(); }
 

@@ -52,7 +52,7 @@ public:
     void OnFrame() override;
     void OnDestroy() override;
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     static void NewServerEvent();   // tells that the schedule has gone on, and opens the panel of its event
 

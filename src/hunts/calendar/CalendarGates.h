@@ -23,7 +23,7 @@ public:
     void OnEnable() override;
     void OnDisable() override { waitToGrantPiDay.Cancel(); }
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     void SaveConfig(CalendarConfig& into) const { into = config; }
 

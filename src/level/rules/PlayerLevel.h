@@ -45,7 +45,7 @@ public:
     static bool LastBackendScoreUpdateIsStale();   // whether the last score was sent more than a minute ago
     static void PostIfDue();                       // posts the score every quarter of an hour
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     static std::string GetNormalizedExpText();                      // all experience, and the goal
     static bool ShouldDisplayPlayerLevelAsMax() { return false; }   // there is always a next level

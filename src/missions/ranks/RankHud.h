@@ -17,7 +17,7 @@ public:
     void CollectLootBox();
     void CenterOnItem();
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     bool IsMissionCompletable() const { return holderComplete->IsActive(); }
 

@@ -61,6 +61,9 @@ public:
     static const std::vector<ChapterSaveData>& SaveTrackFor(const UnitSaveData& unitSave, TreeType track);
     // What a save would say now: whether all objectives of the chapter are reached. False for an unknown chapter.
     bool IsChapterComplete(size_t unitIndex, TreeType track, std::string_view chapterId) const;
+
+    // --- Called by nobody today
+
     static bool IsCurrencyStat(std::string_view reqItemId);   // grows by itself, without any purchase
 
 private:

@@ -20,6 +20,9 @@ public:
     // --- For tests and tools
 
     const std::vector<engine::Ref<AssistantBody>>& Bodies() const { return bodies; }
+
+    // --- Called by nobody today
+
     void ClearTrails();
 
 protected:

@@ -37,11 +37,14 @@ public:
 
     static std::string_view ResolveSkinResource(const ItemInfo* info);   // the default for what is no skin
     static std::string_view RandomIndex(const Skins& skins);             // one of them, which must not be none
+    static void PlayAudioOnAllSkins(Sound sound);
+    static void PlayStartAudioOnAllSkins() { PlayAudioOnAllSkins(&NanobotSkinDefinition::startSfx); }
+
+    // --- Called by nobody today
+
     static void PlayStartAudio(std::string_view skin) { PlayAudio(skin, &NanobotSkinDefinition::startSfx); }
     static void PlaySwitchAudio(std::string_view skin) { PlayAudio(skin, &NanobotSkinDefinition::switchSfx); }
     static void PlayEndAudio(std::string_view skin) { PlayAudio(skin, &NanobotSkinDefinition::endSfx); }
-    static void PlayAudioOnAllSkins(Sound sound);
-    static void PlayStartAudioOnAllSkins() { PlayAudioOnAllSkins(&NanobotSkinDefinition::startSfx); }
     static void PlaySwitchAudioOnAllSkins() { PlayAudioOnAllSkins(&NanobotSkinDefinition::switchSfx); }
     static void PlayEndAudioOnAllSkins() { PlayAudioOnAllSkins(&NanobotSkinDefinition::endSfx); }
 };

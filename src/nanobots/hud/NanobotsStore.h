@@ -19,7 +19,7 @@ public:
 
     void OnCreate() override;
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     static void OnButton_ChangeMasterToggle();   // all buy or, if they already do, all tap
 

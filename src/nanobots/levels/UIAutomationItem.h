@@ -24,7 +24,7 @@ public:
     int GetTriggerMask() const override { return Trigger::TAPS; }
     void OnFixedStep() override;
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     void Automation_UpdateCountText();   // shows the level alone
 

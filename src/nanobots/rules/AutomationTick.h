@@ -17,7 +17,7 @@ public:
     // True when a cycle has ended. What is left over counts for the next.
     bool Advance(double seconds);
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     float GetTickFillProgress() const { return float(tickProgress / tickDuration()); }
     double GetTickFillProgressText() const { return tickDuration() - tickProgress; }

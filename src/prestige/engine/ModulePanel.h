@@ -37,7 +37,7 @@ public:
     bool TryTriggerItem(int verb, bool byGamepad) override;
     int GetTriggerMask() const override { return Trigger::TAPS; }
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     bool IsActivated() const;
 

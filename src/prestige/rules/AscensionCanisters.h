@@ -54,6 +54,9 @@ public:
     static BigNumber AdjustedLifetime(Type type);
     // Whether a reboot would pay as much as all before it.
     static bool AlertPlayerToEntrobitReboot() { return BitsOnReboot(Type::Entropy) >= AdjustedLifetime(Type::Entropy); }
+
+    // --- Called by nobody today
+
     static bool AlertPlayerToIdeaReboot() { return BitsOnReboot(Type::Idea) >= AdjustedLifetime(Type::Idea); }
 };
 

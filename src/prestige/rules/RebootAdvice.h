@@ -27,7 +27,7 @@ public:
     // A new world can start once the first upgrade of taps is bought, or when the player can't buy anything.
     static bool MayStartUniverse();
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     static void ResetSessionState() { dismissedForSession = false; }
 };

@@ -47,7 +47,7 @@ public:
     void OnCreate() override;
     void OnDisable() override { EndCelebration(); }
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     PredictionMatrixHolderAvailability Availability() const { return availability; }
 

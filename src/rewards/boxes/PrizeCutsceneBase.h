@@ -35,7 +35,7 @@ public:
     engine::Camera* cam = nullptr;
     bool isSkipping = false;
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     void HideMask();
 

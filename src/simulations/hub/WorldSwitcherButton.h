@@ -24,7 +24,7 @@ public:
 
     void OnCreate() override;
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     engine::Image* GetDinoIcon() const;
     engine::Image* GetBeyondIcon() const;

@@ -43,7 +43,10 @@ public:
     // --- For tests and tools
 
     void ScrollTo(ItemInfo& item, bool clickTile);   // brings the tile's row to the top of its page
-    UIDurireTile* GetCurrentDurireTile() const;      // null if nothing is selected
+
+    // --- Called by nobody today
+
+    UIDurireTile* GetCurrentDurireTile() const;   // null if nothing is selected
 
 protected:
     void SyncData() override;

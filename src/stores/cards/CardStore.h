@@ -39,8 +39,11 @@ public:
 
     // --- For tests and tools
 
-    void IncrementSortType() { SortCards(NextCardSortType(sortType)); }
     void SortCardRarity(CardRarity rarity);   // hides the other cards, until the next refresh
+
+    // --- Called by nobody today
+
+    void IncrementSortType() { SortCards(NextCardSortType(sortType)); }
 
 private:
     void SyncData() override;

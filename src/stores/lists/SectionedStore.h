@@ -47,7 +47,7 @@ public:
     void Init() override;
     void OnEnable() override;
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     void ScrollToGenerator(std::string_view itemID) { ScrollTo(itemID); }
 };
@@ -59,7 +59,7 @@ public:
 
     void OnEnable() override;
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     void ScrollToResearch(std::string_view itemID) { ScrollTo(itemID); }
 };

@@ -31,7 +31,7 @@ public:
 
     void OnCreate() override;
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     void CheckIfHiddenByPrimaryLockLevel();   // hides the card while its module waits for a lock level
 
@@ -62,7 +62,7 @@ public:
     static UIRiduviPermanentUpgrade& Add(engine::SceneObject& parent, const StoreTable::Module& module,
                                          bool hasButton = true);
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     // The colour's hue with this saturation and brightness.
     static engine::Color SetSatValue(const engine::Color& c, float sat, float val);
@@ -89,7 +89,7 @@ class UIRiduviStackableUpgrade final : public ModuleCard {
 public:
     static UIRiduviStackableUpgrade& Add(engine::SceneObject& parent, const ItemInfo& module);
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     void SetGenericIcon(const std::string& spriteResource);   // shown in place of the sign of the module's effect
 

@@ -34,7 +34,7 @@ public:
     bool TryTriggerItem(int verb, bool byGamepad) override;
     int GetTriggerMask() const override { return 0; }
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     int GetBuyRound() const;   // how many make the owned amount round
 };

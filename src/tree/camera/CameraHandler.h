@@ -102,7 +102,10 @@ public:
 
     // --- For tests and tools
 
-    bool logEvents = false;           // pans are logged
+    bool logEvents = false;   // pans are logged
+
+    // --- Called by nobody today
+
     float GetDistMagnitude() const;   // from the root to the camera
     void RotateYBy(float degrees, float duration) { RotateY(yaw.target + degrees, duration); }
 

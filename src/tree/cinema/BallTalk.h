@@ -52,7 +52,7 @@ public:
     void OnStart() override;
     void OnFrame() override;
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     void BeyondTalk() { Talk(); }
 

@@ -53,7 +53,7 @@ public:
     void OnAfterFrame() override { HideTilesNotInView(); }
     void OnDisable() override { seen = {}; }   // the player sees another tree meanwhile
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     std::string DebugGetStats() const;
 

@@ -48,7 +48,7 @@ public:
         if (hasFocus && !locked) UpdateAutoRotationSettings();
     }
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     // The directions among which the screen may turn, as a sum of AllowedOrientation; 0 for a screen that never turns.
     static int CurrentAllowedOrientations() {

@@ -44,7 +44,7 @@ class TextGlitcher {
 public:
     static std::string GlitchText(std::string_view text);   // replaces most characters at random
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     static std::string GetGlitchText() { return "ERROR"; }
 };

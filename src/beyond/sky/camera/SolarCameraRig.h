@@ -81,18 +81,21 @@ public:
 
     // Write the places, turns and scales of both objects into the log, and the orientation that the camera swings to.
     void PrintState(std::string_view msg, bool bLocal) const;
-    void DumpState(std::string_view msg) const { PrintState(msg, true); }
-    void PrintCSO() const;
     static std::string TransformToString(const engine::SceneObject& part, bool bLocal);
 
     static float FixEulerAxis(float degrees) {
         return degrees > 180 ? degrees - 360 : degrees <= -180 ? degrees + 360 : degrees;
     }
     static engine::Vector3 FixEuler(const engine::Vector3& degrees);
-    static engine::Vector2 FixEuler2D(engine::Vector2 degrees) { return engine::Vector2(FixEuler({degrees, 0})); }
     static float Angle2DUnscaledDeg(float xDeg, float yDeg);   // the direction of a turn about two axes
     static bool AreWithin(float a, float b, float epsilon) { return std::abs(a - b) < epsilon; }
     static bool IsUniform(const engine::Vector3& scale);
+
+    // --- Called by nobody today
+
+    void DumpState(std::string_view msg) const { PrintState(msg, true); }
+    void PrintCSO() const;
+    static engine::Vector2 FixEuler2D(engine::Vector2 degrees) { return engine::Vector2(FixEuler({degrees, 0})); }
 
 private:
     struct Transition {

@@ -71,8 +71,11 @@ public:
 
     // --- For tests and tools
 
-    double CalculateCameraDistance() const;   // the distance to the last target; 100 without one
     DebugPlot& Plot() { return dpo; }
+
+    // --- Called by nobody today
+
+    double CalculateCameraDistance() const;   // the distance to the last target; 100 without one
 
 private:
     CameraHandlerTarget* PickChangedCHT(std::string_view forceItemID) const;

@@ -35,7 +35,7 @@ public:
         return target && (target->name == "DefaultCHT" || target->name == "MoveableCHT");
     }
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     bool HasRealSolution() const { return bool(positionHelper); }
     std::string GetDebugString() const;

@@ -30,7 +30,7 @@ public:
 
     void OnCreate() override;
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     void ProcessObject(engine::SceneObject& object, bool bShow) const;   // shows or hides it with its bracket
 

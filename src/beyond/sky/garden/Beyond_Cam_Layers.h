@@ -46,6 +46,9 @@ public:
 
     std::optional<int> GetCullLayer(const engine::SceneObject& object) const;
     bool IsCulled(const engine::SceneObject& body) const;   // true also while the body fades out
+
+    // --- Called by nobody today
+
     void TurnOffAllLayersObjs() const;
     static void TurnOnLayerObjs(const CullLayer& layer);
 

@@ -131,9 +131,12 @@ public:
 
     // --- For tests and tools
 
-    static DVector3 InvertFloatingOrigin(const DVector3& inEngine) { return inEngine + GetFloatingOrigin(); }
     void SetDisableZoomLimit(bool isLifted) { disableZoomLimit = isLifted; }
     bool GetDisableZoomLimit() const;   // never in production
+
+    // --- Called by nobody today
+
+    static DVector3 InvertFloatingOrigin(const DVector3& inEngine) { return inEngine + GetFloatingOrigin(); }
     static constexpr bool DEV_EnableSeaOfStars() { return true; }
 
 protected:

@@ -36,7 +36,7 @@ public:
 
     void OnPointerClick(engine::PointerEvent&) override;
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     const OccludableLabel& Occlusion() const { return occlusion; }
 

@@ -35,7 +35,7 @@ public:
     void OnCreate() override;
     void OnAfterFrame() override;
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     static int RationalPercent(int part, int whole);   // rounded; 0 of nothing
     // The nearest object from `part` upwards that has a GameStateManager.

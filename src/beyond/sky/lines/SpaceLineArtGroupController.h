@@ -41,10 +41,6 @@ public:
 
     // --- For tests and tools
 
-    engine::Vector3 GetAxisX() const { return axes * engine::Vector3(1, 0, 0); }
-    engine::Vector3 GetAxisY() const { return axes * engine::Vector3(0, 1, 0); }
-    engine::Vector3 GetAxisZ() const { return axes * engine::Vector3(0, 0, 1); }
-
     using Plane = std::pair<engine::Vector3, engine::Vector3>;   // two axes, at a right angle
     // With a plane, only what the distance has in that plane counts.
     static double DistanceSquaredFunction(const engine::Vector3& a, const engine::Vector3& b,
@@ -53,6 +49,12 @@ public:
                                    const std::optional<Plane>& measured = {}) {
         return std::sqrt(DistanceSquaredFunction(a, b, measured));
     }
+
+    // --- Called by nobody today
+
+    engine::Vector3 GetAxisX() const { return axes * engine::Vector3(1, 0, 0); }
+    engine::Vector3 GetAxisY() const { return axes * engine::Vector3(0, 1, 0); }
+    engine::Vector3 GetAxisZ() const { return axes * engine::Vector3(0, 0, 1); }
 
 private:
     double localScale = 1;

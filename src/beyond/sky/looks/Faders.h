@@ -23,6 +23,9 @@ public:
     // --- For tests and tools
 
     void ForceRegen() { bNeedRegen = true; }
+
+    // --- Called by nobody today
+
     static float GetEditorFade() { return 1; }   // how opaque everything is while somebody works on the sky
     static bool ShouldDebugThisFader() { return false; }
 

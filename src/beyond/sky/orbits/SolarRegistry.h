@@ -32,7 +32,7 @@ public:
     DVector3 GetParentedTargetedSolution() const;   // the true position at which the camera aims
     engine::SceneObject* GetReferencePlane() const;
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     const engine::Vector3& GetEngineSolution() const { return engineSolution; }
     int GetVisibility() const { return visibilityState; }

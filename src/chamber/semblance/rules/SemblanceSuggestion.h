@@ -27,7 +27,7 @@ public:
     static void FindSuggestedItems();   // chooses what is due at once, without waiting for DEBOUNCE
     inline static engine::Event<> OnChosen;
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     static Cry BankAfterReboot();   // the bank as the next reboot would leave it
 };

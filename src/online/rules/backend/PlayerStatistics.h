@@ -74,7 +74,7 @@ public:
     static int encodeBadge(int first, int second, int third);   // two digits for each level
     static int Clamped(double value);
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     static int encodeBadgeMini(int level) { return encodeBadge(level, 0, 0); }
 };

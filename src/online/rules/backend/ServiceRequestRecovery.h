@@ -19,7 +19,7 @@ public:
     bool Expire(double now) { return now >= deadline && Fail(attempt, now); }
     void Cancel();
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     bool InFlight() const { return inFlight; }
 

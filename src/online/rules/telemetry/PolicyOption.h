@@ -28,8 +28,11 @@ public:
 
     // --- For tests and tools
 
-    static void OptIntoDataCollection() { SetDataCollection(true); }
     static void OptOutOfDataCollection() { SetDataCollection(false); }
+
+    // --- Called by nobody today
+
+    static void OptIntoDataCollection() { SetDataCollection(true); }
 
 private:
     static void SetDataCollection(bool allowed);

@@ -59,8 +59,11 @@ public:
 
     // --- For tests and tools
 
-    void LockAll() { SetLocked(true); }
     void UnlockAll() { SetLocked(false); }
+
+    // --- Called by nobody today
+
+    void LockAll() { SetLocked(true); }
     static void UpdateCamBgColor(const engine::Color& color);
 
 private:

@@ -45,7 +45,7 @@ public:
     int PickContentID() const;
     const engine::Sprite* GetRandomSprite(int contentID);   // null for a collection without pictures
 
-    // --- For tests and tools
+    // --- Called by nobody today
 
     void InvalidateRuntimeCache() { broadSprites.reset(); }
 

@@ -22,7 +22,7 @@ bool GetJoystickButtonHeldForDuration(Action action, double minDuration);
 int ReadTriggerMask();
 int ReadTriggerVerb();
 
-// --- For tests and tools
+// --- Called by nobody today
 
 inline bool WithinEpsilon(float value, float match, float tolerance) { return std::abs(value - match) <= tolerance; }
 
