@@ -40,9 +40,9 @@ void BuyBtnView::UpdateView() {
     for (const auto& sign : {icon, upgradeIcon, gamepadWidget}) paint(sign, ink);
     paint(bg, canAfford ? Constants::COLOR_OF_MONEY : Constants::COLOR_GREY12);
 
-    float size = canAfford ? 1 + DEPTH * std::sin(delta * 2 * std::numbers::pi_v<float> / BREATH) : 0.8f;
+    float size = canAfford ? 1 + DEPTH * float(std::sin(delta * 2 * std::numbers::pi / BREATH)) : 0.8f;
     object().SetScale(buyOptionStrScl * size);
-    delta = canAfford ? delta + float(clocks().DeltaTime()) : 0;
+    delta = canAfford ? delta + clocks().DeltaTime() : 0;
 }
 
 // -- How a node answers to a finger

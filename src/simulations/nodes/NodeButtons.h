@@ -25,7 +25,7 @@ private:
     void UpdateView();
 
     glm::vec3 buyOptionStrScl{1};   // the size of the text at rest
-    float delta = 0;                // for how many seconds the button has been breathing
+    double delta = 0;               // for how many seconds the button has been breathing
 };
 
 // How a node answers to a finger: the node yields, and springs back when the finger lets go.

@@ -72,8 +72,8 @@ void NodeClicker::DoClick() {
 void NodeClicker::OnFrame() {
     // How long a breath takes, in seconds, and how deep it goes, as a part of the node's size.
     constexpr float BREATH = 4, DEPTH = 0.045f;
-    delta = face->GetContent().isSelected ? delta + float(clocks().DeltaTime()) : 0;
-    object().SetScale(1 + DEPTH * std::sin(delta * 2 * std::numbers::pi_v<float> / BREATH));
+    delta = face->GetContent().isSelected ? delta + clocks().DeltaTime() : 0;
+    object().SetScale(1 + DEPTH * float(std::sin(delta * 2 * std::numbers::pi / BREATH)));
 }
 
 void NodeClicker::OnPointerClick(PointerEvent& event) {

@@ -31,7 +31,7 @@ private:
 
     engine::Ref<ItemInfo> info;
     TileFace* face = nullptr;
-    float delta = 0;   // seconds since the last tap; 0 while the node isn't selected
+    double delta = 0;   // seconds since the last tap; 0 while the node isn't selected
 };
 
 }   // namespace game
