@@ -38,10 +38,8 @@ double SecondsLeft(const LteServerData& entry) {
 
 std::string Countdown(const LteServerData& entry) {
     if (!LteServer::ServerConnectedAndHasTime()) return "";
-    bool isUpcoming = EventEntry::IsUpcoming(entry);
-    double left = std::max(SecondsLeft(entry), 0.0);
-    const char* sentence = isUpcoming ? "lte0_countdown" : "w_endsin";
-    return "<sprite=52> " + Format(sentence, Utility::FormatTimeWordsIn(sentence, left));
+    const char* sentence = EventEntry::IsUpcoming(entry) ? "lte0_countdown" : "w_endsin";
+    return "<sprite=52> " + Format(sentence, Utility::FormatTimeWordsIn(sentence, std::max(SecondsLeft(entry), 0.0)));
 }
 
 }   // namespace
@@ -67,9 +65,9 @@ ExplorationPanel& ExplorationPanel::Init(const LteServerData& entry, const LTEDa
     auto& rewards = LTE_Possible_Reward_UI::AddTo(*made.panel, event, EventEntry::IsInProgress(entry));
     ShowWhile(rewards.object(), Gates::Not(isUpcoming));
     Label& time = AddTimeLine(*made.panel, [entry] { return Countdown(entry); });
-    ShowWhile(time.object(), [entry] {
+    ShowWhile(time.object(), [entry, isUpcoming] {
         double left = SecondsLeft(entry);
-        return left > 0 && left <= LONGEST_COUNTDOWN;
+        return left > 0 && (left <= LONGEST_COUNTDOWN || !isUpcoming());
     });
     ShowWhile(made.AddComingSoon().object(), isUpcoming);
     auto& enter = Look::AddButton(*made.panel, "lte_enter", Look::MAIN, [&made] { made.EnterEvent(); });
