@@ -1,0 +1,129 @@
+// Does each row fit its neighbours? Finds what was copied and never changed, and the zero too many.
+
+#include <gtest/gtest.h>
+
+#include "engine/system/ContentFolder.h"
+#include "engine/system/FilesOfFolders.h"
+#include "items/ItemRows.h"
+#include "missions/rules/MissionContent.h"
+#include "rewards/rules/LootboxInfo.h"
+#include "text/Localization.h"
+#include "tutorial/rules/TutorialScript.h"
+
+using namespace game;
+
+TEST(Neighbours, ADearerBoxGivesNoLessOfAnything) {
+    for (const LootboxInfo& cheap : LootboxInfo::All()) {
+        for (const LootboxInfo& dear : LootboxInfo::All()) {
+            if (dear.simulation != cheap.simulation || dear.series != cheap.series ||
+                dear.purchaseCost <= cheap.purchaseCost)
+                continue;
+            auto expectNoLess = [&](std::string_view what, auto amount) {
+                EXPECT_GE(std::invoke(amount, dear), std::invoke(amount, cheap))
+                    << what << " of " << dear.id << ", which costs more than " << cheap.id;
+            };
+            expectNoLess("the least currency", &LootboxInfo::minMutagenValue);
+            expectNoLess("the most currency", &LootboxInfo::maxMutagenValue);
+            expectNoLess("the cards", &LootboxInfo::cardValue);
+            expectNoLess("the different cards", &LootboxInfo::maxUniqueCards);
+            expectNoLess("the chance of epic cards", &LootboxInfo::epicChance);
+            expectNoLess("the chance of rare cards", &LootboxInfo::rareChance);
+            expectNoLess("the chance of fragments", &LootboxInfo::constellationChance);
+            expectNoLess("the fragments", &LootboxInfo::constellationAmount);
+            // A fixed amount and a factor of what the rank gives can't be compared.
+            if (dear.epicCardValueType == cheap.epicCardValueType)
+                expectNoLess("the epic cards", &LootboxInfo::epicCardValue);
+            if (dear.rareCardValueType == cheap.rareCardValueType)
+                expectNoLess("the rare cards", &LootboxInfo::rareCardValue);
+        }
+    }
+}
+
+TEST(Neighbours, AGeneratorOfAnEventEarnsWhatItsResearchCostsAndMoreThanTheLast) {
+    for (const auto& path : engine::FilesOfFolders(engine::ContentFolder() / "events", "tree.txt")) {
+        const ItemRows& tree = LoadedItemRows(path.lexically_relative(engine::ContentFolder()).string());
+        std::map<Cry::FieldSelector, const ItemDefinition*> lastToEarn, lastToCost;
+        auto expectMore = [](const ItemDefinition& item, Cry ItemDefinition::* amount, auto& last, const char* verb) {
+            Cry::Slot slot = Cry::SelectSingle(item.*amount);
+            const ItemDefinition* before = std::exchange(last[slot.field], &item);
+            EXPECT_TRUE(!before || slot.value > (before->*amount).GetField(slot.field))
+                << item.type << " " << verb << " no more than " << before->type << " before it";
+        };
+        for (const ItemDefinition& item : tree) {
+            if (!item.IsGenerator()) continue;
+            expectMore(item, &ItemDefinition::baseIncomeRate, lastToEarn, "earns");
+            expectMore(item, &ItemDefinition::baseCost, lastToCost, "costs");
+            if (item.type == "lte_fetus_g_labour") continue;   // its currency is for what comes after the birth
+            int opened = 0, paidByIt = 0;
+            for (const ItemDefinition& research : tree) {
+                if (research.IsGenerator() || !std::ranges::count(research.required, item.type, &Req::id)) continue;
+                ++opened;
+                paidByIt += research.baseCost.GetField(Cry::SelectSingle(item.baseIncomeRate).field) > 0;
+            }
+            EXPECT_TRUE(opened == 0 || paidByIt > 0)
+                << item.type << " earns a currency that none of its research costs";
+        }
+    }
+}
+
+TEST(Neighbours, BarsGrowEvenly) {
+    constexpr double MOST = 4;
+    for (const char* path : {"trees/dinosaurs/10_life.txt", "trees/beyond/10_bodies.txt"}) {
+        const ItemDefinition* before = nullptr;
+        for (const ItemDefinition& bar : LoadedItemRows(path)) {
+            if (bar.nodeType != NodeType::PROGRESS_BAR) continue;
+            auto cyclesToPay = [](const ItemDefinition& one) {
+                return (Cry::SelectSingle(one.baseCost).value / Cry::SelectSingle(one.baseIncomeRate).value).ToDouble();
+            };
+            if (before && bar.type != "s_barnard_star") {   // the stars begin anew
+                double growth = cyclesToPay(bar) / cyclesToPay(*before), slowdown = bar.dVar3 / before->dVar3;
+                EXPECT_TRUE(growth > 1 / MOST && growth < MOST)
+                    << bar.type << " pays its price in " << growth << " times as many cycles as " << before->type;
+                EXPECT_TRUE(slowdown >= 1 && slowdown < MOST)
+                    << bar.type << " takes " << slowdown << " times as long as " << before->type;
+            }
+            before = &bar;
+        }
+        EXPECT_TRUE(before) << path;
+    }
+}
+
+TEST(Neighbours, AMissionCountsWhatItsIdNamesAndMoreThanTheLastOfItsChapter) {
+    const MissionsV2::Unit& unit = MissionContent::Chapters().units.front();
+    for (const auto* track : {&unit.trackOne, &unit.trackTwo, &unit.trackThree}) {
+        for (const MissionsV2::Chapter& chapter : *track) {
+            std::map<std::string, double> asked;
+            for (const MissionsV2::Mission& mission : chapter.missions) {
+                const MissionsV2::Objective& goal = mission.objectives.front();
+                std::string wanted = goal.reqItemId.Id();
+                if (goal.type == MissionsV2::ObjectiveType::Photo) wanted = "photo_" + wanted;
+                if (wanted == "stat_entropy_this_sim") wanted = "stat_entropy";
+                EXPECT_TRUE(mission.id.starts_with(wanted)) << "the mission " << mission.id << " asks for " << wanted;
+                EXPECT_GT(goal.reqAmount, std::exchange(asked[wanted], goal.reqAmount))
+                    << mission.id << " asks for no more than the one before it";
+            }
+        }
+    }
+}
+
+TEST(Neighbours, StepsOfTutorialsThatWaitForDifferentThingsSayDifferentThings) {
+    const std::set<std::string_view> ASK_TO_EARN_MORE = {"s_tut_earn", "tut_earn_amino"};
+    Localization texts;
+    std::map<std::string, std::pair<std::string, std::string>> said;   // what for, and by which step
+    for (const auto& file : std::filesystem::directory_iterator(engine::ContentFolder() / "tutorials")) {
+        TutorialScript script = TutorialScript::Load(file.path().filename().string());
+        for (const auto* steps : {&script.steps, &script.groupA, &script.groupB}) {
+            for (const TutorialStep& step : *steps) {
+                std::string goal;
+                for (const TutorialOjective& objective : step.objectives)
+                    goal += fmt::format("{} {} {} ", int(objective.tutAction), objective.item.Id(), objective.reqAmt);
+                for (const HintRow& hint : step.shownObjects) {
+                    if (ASK_TO_EARN_MORE.contains(hint.term)) continue;
+                    std::string name = fmt::format("{}: {}", file.path().stem().string(), step.stepName);
+                    const auto& [otherGoal, other] = said.try_emplace(texts.Get(hint.term), goal, name).first->second;
+                    EXPECT_EQ(goal, otherGoal) << name << " says " << hint.term << ", as " << other << " does";
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,58 @@
+#include <gtest/gtest.h>
+
+#include "engine/system/ContentFolder.h"
+#include "engine/system/DataFile.h"
+
+using engine::DataNode;
+using namespace std::literals;
+
+namespace {
+
+// Everything beside the middle of an animal; elsewhere limbs that move, and eyes.
+bool NeedsATwin(const DataNode& line, bool isAnimal) {
+    static const std::set<std::string_view> FORMS = {"limb", "ball",     "sheet", "horn", "tube",  "bead", "eye",
+                                                     "box",  "cylinder", "dome",  "ring", "lathe", "child"};
+    static const std::set<std::string_view> LIMBS = {"leg", "arm", "wing", "fin", "feeler"};
+    static const std::set<std::string_view> REPEATS = {"around", "allover", "repeat"};
+    bool isLimb = line.Key() == "eye", isRepeated = false;
+    for (size_t i = 1; i < line.Size(); ++i) {
+        isLimb |= LIMBS.contains(line.Word(i));
+        isRepeated |= REPEATS.contains(line.Word(i));
+    }
+    return FORMS.contains(line.Key()) && (isAnimal || isLimb) && !isRepeated;
+}
+
+double Sideways(const DataNode& line) { return line.Number(line.Key() == "sheet" ? 3 : 2); }
+
+void ExpectTwins(const DataNode& part, const std::string& figure, bool isAnimal) {
+    for (const DataNode& line : part.Children()) {
+        bool isPair = false;
+        for (size_t i = 1; i < line.Size(); ++i) isPair |= line.Word(i) == "pair";
+        if (isPair) continue;
+        if (NeedsATwin(line, isAnimal) && Sideways(line) != 0) {
+            bool hasTwin = std::ranges::any_of(part.Children(), [&](const DataNode& other) {
+                return other.Key() == line.Key() && Sideways(other) == -Sideways(line);
+            });
+            EXPECT_TRUE(hasTwin) << figure << " has only one " << line.Key() << " at " << Sideways(line);
+        }
+        ExpectTwins(line, figure, isAnimal);
+    }
+}
+
+}   // namespace
+
+TEST(Recipes, GiveALimbOrEyeBesideTheMiddleItsTwin) {
+    // These hold something, are seen from one side, or have bent bodies.
+    const std::set<std::string_view> ONE_SIDED = {
+        "garden/knight",    "garden/germ_long",        "secrets/tropical",          "event/philo/race",
+        "AssistantBodyCat", "event/plague/white_cell", "model/prizes/charge_fetus", "model/Shark_HammerHead_Tree"};
+    for (const char* folder : {"figures", "events"}) {
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(engine::ContentFolder() / folder)) {
+            const std::filesystem::path& path = entry.path();
+            if (path.extension() != ".txt" || (folder == "events"sv && path.filename() != "figures.txt")) continue;
+            for (const DataNode& figure : engine::DataFile::Load(path))
+                if (!ONE_SIDED.contains(figure.Word(1)))
+                    ExpectTwins(figure, figure.Word(1), path.parent_path().filename() == "animals");
+        }
+    }
+}
