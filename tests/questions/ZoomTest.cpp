@@ -1,0 +1,68 @@
+// Does "closer" bring the camera closer, in every view and with everything that a player can hold?
+
+#include "core/GameController.h"
+#include "engine/base/EnumNames.h"
+#include "engine/canvas/Pointers.h"
+#include "engine/render/Screen.h"
+#include "support/InEvent.h"
+#include "support/WithController.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/gardens/loading/GardenLoader.h"
+#include "tree/gardens/rules/GardenTable.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+class AllViews : public HoldingController<InEvent>, public testing::WithParamInterface<const char*> {
+protected:
+    // Half the height of what the picture shows, once the camera has arrived.
+    static double Shown() {
+        const CameraHandler& camera = *GameController::camHandler;
+        return camera.GetCameraZoomTarget() * std::tan(glm::radians(camera.ZoomTarget()) / 2);
+    }
+    void HoldKey(Key key) {
+        input().Add({.kind = InputEvent::KeyDown, .key = key});
+        Pass(0.2);
+        input().Add({.kind = InputEvent::KeyUp, .key = key});
+        Frame();
+    }
+    void HoldRightStick(float up) {
+        SetStick({0, up}, false);
+        Pass(0.2);
+        SetStick({0, 0}, false);
+    }
+    // Goes away first: a view may begin as near as it gets.
+    static void ExpectCloser(const char* control, const std::function<void(int)>& zoom) {
+        zoom(-1);
+        double before = Shown();
+        zoom(1);
+        EXPECT_LT(Shown(), before) << control << " in " << NameOf(*GameController::currentViewID);
+    }
+};
+
+}   // namespace
+
+TEST_P(AllViews, ComeCloserByWheelKeysAndController) {
+    std::string_view scene = GetParam();
+    scene == "tea" ? OpenScene("tea") : Open(scene);
+    if (auto* loader = GameController::instance()->Get<GardenLoader>())
+        for (const GardenInfo& garden : GardenTable())
+            if (garden.turn > 0) loader->LoadGardenNow(garden.view);
+    for (int id = 0; NameOf(GameViewID(id)) != ""; ++id) {
+        if (GameViewID(id) == GameViewID::INTRO || !GameController::GetView(GameViewID(id))) continue;
+        GameController::LoadView(GameViewID(id));
+        Pass(0.5);
+        ExpectCloser("the wheel", [](int notches) { pointers().Wheel(screen().Center(), {0, notches}); });
+        ExpectCloser("the right stick", [this](int up) { HoldRightStick(float(up)); });
+        if (scene == "lte_beyond")
+            ExpectCloser("a key", [this](int way) { HoldKey(way > 0 ? Key::Equals : Key::Minus); });
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Of, AllViews, testing::Values("main", "lte_template", "lte_beyond", "tea"),
+                         [](const auto& test) { return std::string(test.param); });
+
+}   // namespace game
