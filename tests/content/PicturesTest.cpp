@@ -3,6 +3,7 @@
 #include "engine/pictures/Sprite.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
+#include "engine/system/FilesOfFolders.h"
 #include "items/ItemInfo.h"
 #include "items/ItemRegistration.h"
 
@@ -32,4 +33,22 @@ TEST(Pictures, HaveANameOfTheirOwnInTheirAtlas) {
         }
     }
     EXPECT_FALSE(paths.empty());
+}
+
+TEST(Pictures, TellTheTilesOfAnEventApart) {
+    int tiles = 0;
+    for (const auto& path : engine::FilesOfFolders(engine::ContentFolder() / "events", "icons.txt")) {
+        for (const engine::DataNode& atlas : engine::DataFile::Load(path)) {
+            if (!atlas.Word(1).starts_with("sprites/atlases/LTE_")) continue;
+            std::map<std::string, std::string> shown;
+            for (const engine::DataNode& tile : atlas.Children()) {
+                std::string drawing;
+                for (size_t i = 1; i < tile.Size(); ++i) drawing += tile.Word(i) + " ";
+                auto [other, isNew] = shown.emplace(drawing, tile.Key());
+                EXPECT_TRUE(isNew) << tile.Key() << " looks like " << other->second;
+                ++tiles;
+            }
+        }
+    }
+    EXPECT_GT(tiles, 0);
 }
