@@ -2,10 +2,18 @@
 // once is what it reckons afresh.
 
 #include "beyond/rules/Constellations.h"
+#include "beyond/rules/DispatchManager.h"
+#include "economy/BoostTime.h"
 #include "economy/EconomyLoop.h"
+#include "hunts/rules/Hunt.h"
+#include "items/ItemIncome.h"
 #include "items/ItemTiles.h"
 #include "items/ItemUnlocks.h"
+#include "nanobots/rules/NanobotClock.h"
+#include "save/tools/SchemaJson.h"
+#include "simulations/rules/Bars.h"
 #include "support/AllWorlds.h"
+#include "support/Predicting.h"
 
 namespace game {
 
@@ -45,6 +53,86 @@ protected:
     SimulationOrigin world = SimulationOrigin::MainSimulation;
 };
 
+// The player is in the middle of everything.
+class HalfDone : public AllWorlds {
+protected:
+    void BeginAll(const World& world);
+    // What stood still before a start does so after it, and what moved goes on at its pace.
+    void ExpectNoLeapByAStart(const World& world);
+
+private:
+    // All that is saved, by its path.
+    using Record = std::map<std::string, std::string>;
+    static void Add(Record& record, const std::string& path, const engine::Json& json);
+    Record PassTwoSeconds();
+};
+
+void HalfDone::Add(Record& record, const std::string& path, const engine::Json& json) {
+    try {
+        record[path] = json.Text();
+    } catch (const engine::JsonError&) {   // it has parts
+        bool isList = json.ToString().front() == '[';
+        for (size_t i = 0; isList && i < json.Elements().size(); ++i)
+            Add(record, fmt::format("{}/{}", path, i), json.Elements()[i]);
+        if (isList) return;
+        for (const auto& [name, member] : json.Members()) Add(record, path + "/" + name, member);
+        const engine::Json& exponent = json["ownedExponent"];
+        if (!exponent.IsNull()) record[path + "/owned"] += "e" + exponent.Text();
+        record.erase(path + "/ownedExponent");
+    }
+}
+
+HalfDone::Record HalfDone::PassTwoSeconds() {
+    Pass(2, 0.1);
+    SaveSystem::SaveGameAndWait();
+    Record record = {{"the nanobots' rest", fmt::to_string(boostTimer().timer)}};
+    SaveFile save = SaveSystem::save();
+    save.primaryMissions.reset();   // a test of their own asks about them
+    Add(record, "", SchemaJson::Write(save));
+    return record;
+}
+
+void HalfDone::BeginAll(const World& world) {
+    Enter(world);
+    ReachAll();
+    for (int start = 0; start < 2; ++start) {   // these open what the ranks bring
+        Pass(2, 0.1);
+        SaveAndKill();
+        Enter(world);
+    }
+    for (ItemInfo* bar : Bars::All()) {
+        bar->SetOwned(1);
+        ReadSpeed(*bar);
+        if (bar->GetClock() > 20) Bars::Start(*bar);
+        else bar->SetOwned(0);
+    }
+    for (Mission& mission : Missions().missions()) mission.earned = mission.reqAmount / 2;
+    BoostTime::Current().Add(100);
+    boostTimer().Trigger();
+    boostTimer().EndRun();
+    for (Hunt* hunt : {&Hunt::Eggs(), &Hunt::Ghosts(), &Hunt::Gifts()}) hunt->SetEntryFound(hunt->Places().front());
+    if (world.simulation == SimulationOrigin::Beyond) DispatchManager::StartMission(Item("beyond_dispatch_phobos"), 0);
+    if (world.simulation != SimulationOrigin::MainSimulation) return;
+    OwnShards(5);
+    research().TryStartResearch(PredictionMatrixUnitType::Entropy);
+}
+
+void HalfDone::ExpectNoLeapByAStart(const World& world) {
+    PassTwoSeconds();
+    Record before = PassTwoSeconds(), last = PassTwoSeconds();
+    Kill();
+    Enter(world);
+    Record first = PassTwoSeconds();
+    auto step = [](const std::string& from, const std::string& to) {
+        return std::abs(std::atof(to.c_str()) - std::atof(from.c_str()));
+    };
+    for (const auto& [path, value] : last) {
+        bool stoodStill = value == before[path];
+        EXPECT_TRUE(stoodStill ? first[path] == value : step(value, first[path]) <= 3 * step(before[path], value))
+            << path << ": " << before[path] << ", " << value << " and after the start " << first[path];
+    }
+}
+
 }   // namespace
 
 // Everything is bought, and after the first purchase with an effect of its kind the game starts again.
@@ -83,6 +171,51 @@ TEST_F(Restart, ChangesNothingAfterABadgeOrAConstellation) {
     ItemInfo& constellation = *Constellations::All().front();
     Constellations::Light(constellation, Constellations::StarCount(constellation));
     ExpectNoChangeByAStart("a constellation");
+}
+
+TEST_F(HalfDone, GoesOnWhereItStood) {
+    StartProgram();
+    std::vector<World> worlds = Worlds();
+    worlds.resize(4);   // one event stands for all
+    for (const World& world : worlds) {
+        SCOPED_TRACE(world.Name());
+        BeginAll(world);
+        ExpectNoLeapByAStart(world);
+    }
+}
+
+// Only the missions of the present chapters can be half done, so there is a start for each.
+TEST_F(HalfDone, MissionsOfAllChaptersGoOn) {
+    using namespace MissionsV2;
+    OpenWithoutScene();
+    size_t chapters = 1;
+    for (size_t i = 0; i < chapters; ++i) {
+        std::map<std::string, ChapterSaveData> before;
+        auto forEach = [&](auto&& act) {
+            for (TreeType track : TRACKS) {
+                std::vector<Chapter>& all = primaryMissions()->Unit().Track(track);
+                chapters = std::max(chapters, all.size());
+                if (i < all.size()) act(all[i]);
+            }
+        };
+        forEach([](Chapter& chapter) {
+            for (MissionsV2::Mission& mission : chapter.missions)
+                for (Objective& objective : mission.objectives) {
+                    objective.currentValue = objective.reqAmount / 2;
+                    objective.statBaselineCaptured = true;
+                    objective.statBaselineValue = 7;
+                }
+        });
+        Pass(1, 0.1);
+        forEach([&](const Chapter& chapter) { before[chapter.chapterId] = chapter.GetSaveData(); });
+        SaveAndKill();
+        OpenWithoutScene();
+        Pass(1, 0.1);
+        forEach([&](Chapter& chapter) {
+            EXPECT_TRUE(chapter.GetSaveData() == before[chapter.chapterId]) << chapter.chapterId;
+            std::ranges::for_each(chapter.missions, MarkMissionCollected);
+        });
+    }
 }
 
 }   // namespace game
