@@ -1,0 +1,97 @@
+// Does the player see how long they still wait? Whatever takes time has a bar that begins empty, never falls and ends
+// full.
+
+#include "beyond/rules/DispatchManager.h"
+#include "boosts/boost/BoostViews.h"
+#include "economy/BoostTime.h"
+#include "economy/EconomyLoop.h"
+#include "items/ItemLiterals.h"
+#include "simulations/rules/Bars.h"
+#include "stores/rules/Synthesizer.h"
+#include "stores/shop/SynthesizerCard.h"
+#include "support/AllWorlds.h"
+#include "support/Predicting.h"
+#include "ui/UIManager.h"
+
+namespace game {
+
+namespace {
+
+using engine::Duration;
+
+class Waiting : public AllWorlds {
+protected:
+    // Looks at the share that is shown, from the first moment to the last.
+    static void ExpectToFill(std::string_view name, double seconds, auto&& pass, auto&& shown) {
+        constexpr int LOOKS = 10;
+        double last = shown();
+        EXPECT_LT(last, 0.01) << name << " doesn't begin empty";
+        for (int look = 1; look <= LOOKS; ++look) {
+            pass(seconds * 0.999 / LOOKS);
+            double now = shown();
+            EXPECT_GE(now, last) << name << " falls";
+            last = now;
+        }
+        EXPECT_GT(last, 0.99) << name << " doesn't end full";
+    }
+};
+
+}   // namespace
+
+TEST_F(Waiting, BarsAndMissionsToTheStarsFill) {
+    StartProgram();
+    int asked = 0;
+    for (const World& world : Worlds()) {
+        SCOPED_TRACE(world.Name());
+        Enter(world);
+        ReachAll();
+        for (ItemInfo* bar : Bars::All()) {
+            bar->SetOwned(1);
+            BarView view = BarView::Of(*bar);
+            Bars::Start(*bar);
+            auto pass = [](double seconds) { EconomyLoop::instance().Advance(seconds); };
+            ExpectToFill(bar->type, view.cycle, pass, [&] { return BarView::Of(*bar).fill; });
+            bar->SetOwned(0);
+            ++asked;
+        }
+        for (ItemInfo* mission : DispatchManager::All()) {
+            if (!DispatchManager::StartMission(*mission, 0)) continue;
+            ExpectToFill(mission->type, DispatchManager::DurationOf(*mission), DispatchManager::SkipAheadNodes,
+                         [&] { return DispatchManager::ShareDone(*mission); });
+            DispatchManager::CancelMission(*mission);
+            ++asked;
+        }
+    }
+    EXPECT_GT(asked, 100);
+}
+
+TEST_F(Waiting, ResearchBoostAndSynthesizerFill) {
+    OpenWithoutScene();
+    PredictionMatrixResearchManager::playsWithoutFrames = true;
+    OwnShards(5);
+    for (const auto& holder : PredictionMatrix::HolderDefinitions().first(5))
+        for (PredictionMatrixUnitType unit : holder.UnitTypes) {
+            ASSERT_TRUE(research().TryStartResearch(unit));
+            auto pass = [&](double seconds) { clock.PassUtc(Duration::Seconds(seconds)); };
+            ExpectToFill(engine::NameOf(unit), research().GetRemainingTime(unit).Seconds(), pass,
+                         [&] { return research().GetProgress(unit); });
+        }
+
+    auto pass = [&](double seconds) {
+        clock.PassUtc(Duration::Seconds(seconds));
+        Pass(1.1, 0.1);
+    };
+    "a_varadodiz_drip_unlock"_item->SetOwned(1);
+    FreeRiduviInit::ResetTimer();
+    const auto& charges =
+        *FreeRiduviStore::Add(ui().GetPanelContainer()).object().GetInChildren<Quill::UI::QuillFillBar>();
+    ExpectToFill("the synthesizer", FreeRiduviInit::TimeTillMax() * 1.01, pass,
+                 [&] { return charges.GetFill().amount; });
+    // A boost shows what is left.
+    BoostTime::Current().Restart(BoostTime::MaxMinutes());
+    const engine::Image& left = *UIWatchVideo::AddTo(ui().GetPanelContainer()).bar;
+    Frame();
+    ExpectToFill("the boost", BoostTime::MaxMinutes() * 60 - 20, pass, [&] { return 1 - left.GetFill().amount; });
+}
+
+}   // namespace game
