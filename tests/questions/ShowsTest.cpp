@@ -1,17 +1,22 @@
 // Does each show give back what it took? After every interlude, panel and cutscene the game sounds, runs and reacts as
 // before, whether the player has watched it, skipped it or closed it.
 
+#include "beyond/story/UniverseRankUp.h"
 #include "boosts/rules/ADController.h"
 #include "core/GameController.h"
+#include "dinosaurs/Extinction.h"
+#include "engine/canvas/Pointers.h"
 #include "engine/sound/AudioSource.h"
 #include "presentation/audio/AudioController.h"
 #include "rewards/rules/PrizeQueue.h"
 #include "support/AllWorlds.h"
+#include "support/Goods.h"
 #include "tree/cinema/StageHold.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/panels/UIBasePanel.h"
+#include "ui/panels/UnaskedPanels.h"
 
 namespace game {
 
@@ -19,14 +24,13 @@ namespace {
 
 class Shows : public AllWorlds {
 protected:
-    struct Show {
-        std::string name;
-        std::function<void()> begin;
-        bool endsByItself = false;
-    };
+    using Act = std::function<void()>;
+
     // What the player hears, and what they can do.
     static std::map<std::string, double> Surroundings();
-    void ExpectAllBackAfter(const Show& show);
+    // Begins a show, and calls `goOn` twice a second until it is over.
+    void ExpectAllBackAfter(std::string_view show, const Act& begin, std::string_view ending, const Act& goOn);
+    void TryAllEndings(std::string_view panel, const Act& begin, const Act& watch);
 };
 
 std::map<std::string, double> Shows::Surroundings() {
@@ -42,26 +46,46 @@ std::map<std::string, double> Shows::Surroundings() {
             {"the camera", !GameView::disableCamMovement}};
 }
 
-void Shows::ExpectAllBackAfter(const Show& show) {
-    auto leave = [this] {
-        if (UIBasePanel::ActivePanel()) Hit(engine::Key::Escape);
-    };
-    for (const auto& [ending, end] : std::vector<std::pair<const char*, std::function<void()>>>{
-             {"watched", show.endsByItself ? [] {} : UIBasePanel::CloseAllPanels},
-             {"left", leave},
-             {"cut short", UIBasePanel::CloseAllPanels}}) {
-        std::map<std::string, double> before = Surroundings();
-        show.begin();
+void Shows::ExpectAllBackAfter(std::string_view show, const Act& begin, std::string_view ending, const Act& goOn) {
+    std::map<std::string, double> before = Surroundings();
+    begin();
+    Pass(0.5, 0.05);
+    EXPECT_FALSE(IsStageFree()) << show << " doesn't begin";
+    for (int i = 0; i < 400 && !IsStageFree(); ++i) {
+        goOn();
         Pass(0.5, 0.05);
-        EXPECT_FALSE(IsStageFree()) << show.name << " doesn't begin";
-        for (int i = 0; i < 100 && !IsStageFree(); ++i) {
-            end();
-            Pass(0.5, 0.05);
-        }
-        Pass(1, 0.05);
-        for (const auto& [what, value] : Surroundings())
-            EXPECT_EQ(value, before[what]) << what << " after " << show.name << ", which was " << ending;
     }
+    Pass(2, 0.05);
+    for (const auto& [what, value] : Surroundings())
+        EXPECT_EQ(value, before[what]) << what << " after " << show << ", which was " << ending;
+}
+
+void Shows::TryAllEndings(std::string_view panel, const Act& begin, const Act& watch) {
+    ExpectAllBackAfter(panel, begin, "watched", watch);
+    ExpectAllBackAfter(panel, begin, "left", [this] {
+        if (UIBasePanel::ActivePanel()) Hit(engine::Key::Escape);
+    });
+    ExpectAllBackAfter(panel, begin, "cut short", UIBasePanel::CloseAllPanels);
+}
+
+// Presses whatever a cutscene asks for.
+void GoOn(bool isSkipping) {
+    if (isSkipping)
+        for (const char* way : {"skip", "blocker", "claim_all"}) engine::Press(way);
+    for (const char* way : {"accept", "dialogue", "prize", "reward", "w_new_life_confirm", "w_ok"})
+        if (engine::Press(way)) return;
+}
+
+// Buys an amino acid as if it were the first ever, while somebody watches.
+void FindLife() {
+    ItemInfo& item = ItemInfo::FindItem("item_amino_acid");
+    item.SetOwned(0);
+    item.didShowCutscene = false;
+    MeetNeeds(item);
+    Calculator::GivePayment(item.cost());
+    opensUnaskedPanels = true;
+    Calculator::BuyItem(item);
+    opensUnaskedPanels = false;
 }
 
 }   // namespace
@@ -69,11 +93,29 @@ void Shows::ExpectAllBackAfter(const Show& show) {
 TEST_F(Shows, GiveBackAllThatTheyTook) {
     Open();
     OpenTree();
-    ExpectAllBackAfter({"an interlude", [] { WatchAd([] {}, [] {}); }, true});
+    TryAllEndings("an interlude", [] { WatchAd([] {}, [] {}); }, [] {});
     for (const char* panel :
          {"CanvasBuyGems", "DurireStore", "CanvasPublicPolicyOptions", "UIFeedback", "PatchNotes", "CanvasCredits",
           "CanvasCreditsFuture", "CanvasCreditsOld", "CanvasPause", "UIAchievement"})
-        ExpectAllBackAfter({panel, [=] { ui().ShowPanel(fmt::format("ui/{}", panel)); }});
+        TryAllEndings(panel, [=] { ui().ShowPanel(fmt::format("ui/{}", panel)); }, UIBasePanel::CloseAllPanels);
+}
+
+TEST_F(Shows, CutscenesDoSoToo) {
+    auto callAsteroid = [] { engine::FindLoaded<ExtinctionEvent>()->onPlayerReadyToReset(); };
+    auto fly = [] { GameController::instance()->Get<UniverseRankUp>()->TriggerBeyondUniverseRankUp(); };
+    for (const auto& [scene, show, begin] : std::vector<std::tuple<const char*, const char*, Act>>{
+             {"main", "new life", FindLife},
+             {"lte_template", "a geode", [] { PrizeQueue::GrantBox("stone"); }},
+             {"lte_template", "the asteroid", callAsteroid},
+             {"lte_beyond", "a star", [] { PrizeQueue::GrantBox("red_dwarf"); }},
+             {"lte_beyond", "a flight", fly}})
+        for (bool isSkipped : {false, true}) {
+            Open(scene);
+            if (GameController::currentViewID == GameViewID::INTRO) GameController::LoadView(GameViewID::EARTH);
+            Pass(2, 0.05);
+            ExpectAllBackAfter(show, begin, isSkipped ? "skipped" : "watched", [=] { GoOn(isSkipped); });
+            Kill();
+        }
 }
 
 }   // namespace game
