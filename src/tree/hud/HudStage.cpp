@@ -39,9 +39,9 @@ void HudStage::Follow(float haste) {
         // In the tree the card's place above the open list is kept free: a tile must not move when a click on it brings
         // the card. Its price hangs below it.
         constexpr float PRICE = 48;
-        if (GameController::currentViewID == GameViewID::TREE)
+        if (GameController::currentViewID == GameViewID::TREE && !area.IsEmpty())
             wantedLow.y = std::max(wantedLow.y, hud.WorldArea().min.y - area.min.y) +
-                          PRICE * RectOf(*hud.left).canvas()->ScaleFactor();
+                          PRICE * hud.mainContents->canvas()->ScaleFactor();
     }
     auto follow = [&](Vector2& taken, Vector2 wanted) {
         wanted = glm::clamp(wanted, Vector2(0), area.Size() * MOST);
