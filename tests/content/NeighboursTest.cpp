@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/system/ContentFolder.h"
+#include "engine/system/DataFile.h"
 #include "engine/system/FilesOfFolders.h"
+#include "items/AchievementTable.h"
 #include "items/ItemRows.h"
 #include "missions/rules/MissionContent.h"
 #include "rewards/rules/LootboxInfo.h"
@@ -66,6 +68,23 @@ TEST(Neighbours, AGeneratorOfAnEventEarnsWhatItsResearchCostsAndMoreThanTheLast)
     }
 }
 
+TEST(Neighbours, ResearchOfAnEventCostsMoreThanTheLastButNotFarMore) {
+    constexpr double MOST = 50;
+    for (const auto& path : engine::FilesOfFolders(engine::ContentFolder() / "events", "tree.txt")) {
+        std::map<Cry::FieldSelector, const ItemDefinition*> last;   // since the last generator
+        for (const ItemDefinition& item : LoadedItemRows(path.lexically_relative(engine::ContentFolder()).string())) {
+            if (item.IsGenerator()) last.clear();
+            if (item.IsGenerator() || !item.IsSoldInTree()) continue;
+            Cry::Slot cost = Cry::SelectSingle(item.baseCost);
+            if (const ItemDefinition* before = std::exchange(last[cost.field], &item)) {
+                double growth = (cost.value / before->baseCost.GetField(cost.field)).ToDouble();
+                EXPECT_TRUE(growth > 1 && growth < MOST)
+                    << item.type << " costs " << growth << " times as much as " << before->type << " before it";
+            }
+        }
+    }
+}
+
 TEST(Neighbours, BarsGrowEvenly) {
     constexpr double MOST = 4;
     for (const char* path : {"trees/dinosaurs/10_life.txt", "trees/beyond/10_bodies.txt"}) {
@@ -85,6 +104,46 @@ TEST(Neighbours, BarsGrowEvenly) {
             before = &bar;
         }
         EXPECT_TRUE(before) << path;
+    }
+}
+
+TEST(Neighbours, AnAnimalOfTheValleyLivesAsItsTagsSay) {
+    using engine::DataFile, engine::DataNode, engine::NameOf;
+    using enum MetaTag;
+    std::set<std::string> twoLegged;   // figures; these two kits are pairs of legs
+    for (const DataNode& figure : DataFile::Load(engine::ContentFolder() / "figures/animals/dinosaurs.txt")) {
+        for (const DataNode& line : figure.Children())
+            if (line.Key() == "use" && (line.Word(1) == "hunter" || line.Word(1) == "runner"))
+                twoLegged.insert(figure.Word(1));
+    }
+    std::set<std::string> walksOnTwo;
+    for (const DataNode& model : DataFile::Load(engine::ContentFolder() / "tables/item_models.txt"))
+        if (twoLegged.contains(model.Word(1))) walksOnTwo.insert(model.Key());
+
+    const ItemRows& animals = LoadedItemRows("trees/dinosaurs/10_life.txt");
+    DataFile valley = DataFile::Load(engine::ContentFolder() / "gardens/dinos.txt");
+    for (const DataNode& line : valley.Nodes().front().Children()) {
+        if (line.Key() != "item") continue;
+        auto animal = std::ranges::find(animals, line.Word(1), &ItemDefinition::type);
+        ASSERT_NE(animal, animals.end()) << line.Word(1);
+        MetaTag life = line.Word(5) == "circles"           ? line.Number(7) < 0 ? DINO_AQUATIC : DINO_FLIGHT
+                       : walksOnTwo.contains(animal->type) ? DINO_BIPEDAL
+                                                           : DINO_QUADRUPEDAL;
+        for (MetaTag tag : {DINO_AQUATIC, DINO_FLIGHT, DINO_BIPEDAL, DINO_QUADRUPEDAL})
+            EXPECT_EQ(animal->ContainsMetaTag(tag), tag == life)
+                << animal->type << " is at home as " << NameOf(life) << "; its tags disagree about " << NameOf(tag);
+    }
+}
+
+TEST(Neighbours, AchievementsThatCountTheSameAreTiersOfOneRow) {
+    using enum AchievementRow::Asks;
+    auto series = [](const std::string& key) { return key.substr(0, key.find_last_not_of("0123456789") + 1); };
+    std::map<std::pair<AchievementRow::Asks, std::vector<std::string>>, const AchievementRow*> last;
+    for (const auto& [key, row] : AchievementTable()) {
+        if (row.asks != Owned && row.asks != Rank && row.asks != Finished) continue;
+        const AchievementRow* before = std::exchange(last[{row.asks, row.items}], &row);
+        EXPECT_TRUE(!before || (series(key) == series(before->key) && row.amount > before->amount))
+            << key << " counts " << row.items.front() << " up to " << row.amount << ", after " << before->key;
     }
 }
 
