@@ -69,6 +69,19 @@ std::set<char> PercentagesIn(const std::string& text) {
     return inserts;
 }
 
+TranslationCheck::Texts TextsIn(std::string_view code) {
+    TranslationCheck::Texts texts;
+    ReadTermFiles(code,
+                  [&](const std::string& term, const std::string& text) { return texts.emplace(term, text).second; });
+    return texts;
+}
+
+std::string OrderOfInserts(const std::string& text) {
+    std::string order;
+    for (size_t at = text.find('{'); at != text.npos; at = text.find('{', at + 1)) order += text[at + 1];
+    return order;
+}
+
 }   // namespace
 
 TEST(Texts, AreReadWithoutAFault) {
@@ -109,13 +122,7 @@ TEST(Texts, TellOfAllThatPlayersSee) {
 }
 
 TEST(Translations, AreWhole) {
-    auto read = [](std::string_view code) {
-        TranslationCheck::Texts texts;
-        ReadTermFiles(
-            code, [&](const std::string& term, const std::string& text) { return texts.emplace(term, text).second; });
-        return texts;
-    };
-    TranslationCheck::Texts english = read("en");
+    TranslationCheck::Texts english = TextsIn("en");
     std::set<std::string, std::less<>> descriptions;
     std::vector<const ItemRows*> allRows = AllItemRows();
     for (const auto& tree : engine::FilesOfFolders(engine::ContentFolder() / "events", "tree.txt"))
@@ -128,7 +135,7 @@ TEST(Translations, AreWhole) {
     }
     for (const Localization::Language& language : Localization::TranslatedLanguages()) {
         SCOPED_TRACE(language.name);
-        TranslationCheck::Texts texts = language.code == "en" ? english : read(language.code);
+        TranslationCheck::Texts texts = language.code == "en" ? english : TextsIn(language.code);
         if (language.code != "en") {
             LanguageRules rules = LanguageRules::Load(language.code);
             TranslationCheck check(english, texts, rules,
@@ -147,5 +154,21 @@ TEST(Translations, AreWhole) {
                     << "no font has " << engine::Encode({&code, 1}) << " of " << term;
             }
         }
+    }
+}
+
+// "{0} every {1}" also ends "Earns {0} every {1}": in each language, both have the amount and the time in one order.
+TEST(Translations, OrderInsertsAlikeInKindredTexts) {
+    static const std::regex KINDRED(R"([^{]*(\{.*\} .*[a-z].*\{\d.*))");
+    std::map<std::string, std::vector<std::string>> terms;   // by what their texts share
+    std::smatch parts;
+    for (const auto& [term, text] : TextsIn("en"))
+        if (std::regex_match(text, parts, KINDRED)) terms[parts[1]].push_back(term);
+    for (const Localization::Language& language : Localization::TranslatedLanguages()) {
+        TranslationCheck::Texts texts = TextsIn(language.code);
+        for (const auto& [shared, kindred] : terms)
+            for (const std::string& term : kindred)
+                EXPECT_EQ(OrderOfInserts(texts[term]), OrderOfInserts(texts[kindred.front()]))
+                    << term << " and " << kindred.front() << " in " << language.name;
     }
 }
