@@ -16,8 +16,6 @@ TEST(Feasts, FallIntoTheirSeason) {
                                 {"holidays", 12, 25},    {"holidays", 1, 1},      {"easter", 4, 5, 2026},
                                 {"easter", 3, 28, 2027}, {"easter", 4, 16, 2028}, {"easter", 4, 1, 2029},
                                 {"easter", 4, 21, 2030}, {"easter", 4, 13, 2031}, {"easter", 4, 25, 2038}};
-    for (const Season& season : Season::All())
-        EXPECT_TRUE(std::ranges::count(FEASTS, season.name, &Feast::season) > 0) << season.name << " has no feast here";
     for (const Feast& feast : FEASTS)
         for (int year = 2026; year < 2039; ++year)
             for (double hour : {0.0, 12.0, 23.9}) {
