@@ -1,9 +1,12 @@
+#include <gmock/gmock.h>
+
 #include "beyond/BeyondController.h"
 #include "beyond/ForTesters.h"
 #include "beyond/constellations/Constellation_Node.h"
 #include "beyond/constellations/GameViewConstellationGarden.h"
 #include "beyond/dispatch/DispatchPanels.h"
 #include "beyond/rules/BeyondLists.h"
+#include "beyond/rules/Constellations.h"
 #include "beyond/rules/DispatchManager.h"
 #include "beyond/sky/garden/GameViewBeyondGarden.h"
 #include "beyond/story/BeyondEnding.h"
@@ -30,6 +33,7 @@
 #include "support/Goods.h"
 #include "support/Online.h"
 #include "tree/camera/CameraHandler.h"
+#include "tree/cards/ItemCard.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
 #include "tree/nodes/NodeBase.h"
@@ -349,6 +353,7 @@ TEST_F(InTheBeyond, StarsAreLitInTheirSky) {
     ASSERT_TRUE(Tap("constellation_gemini"));
     ASSERT_TRUE(Tap("light 2"));
     EXPECT_EQ(twins.owned(), 3);
+    EXPECT_THAT(DescribeItem(twins)->price, testing::HasSubstr(fmt::format("3/{}", Constellations::StarCount(twins))));
     EXPECT_TRUE(GameView::disableCamMovement) << "no key leads away while the stars are lit";
     Pass(2);
     EXPECT_EQ(sky.NodeOf(twins)->StarsShown(), 3);

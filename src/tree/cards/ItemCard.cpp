@@ -371,8 +371,10 @@ void DescribeStoreEntry(ItemCard& card, const ItemInfo& item) {
     card.priceColor = PriceColor(item, Artifacts::CanAfford(item));
 }
 
+// Constellations are of this category, too, but count their stars.
 void DescribeDispatch(ItemCard& card, const ItemInfo& item) {
-    if (item.category == DISPATCH && GameScene::IsBeyond()) card.price = Format("w_level_number", item.OwnedInt());
+    if (item.category == DISPATCH && GameScene::IsBeyond() && !item.ContainsMetaTag(BEYOND_CONSTELLATION))
+        card.price = Format("w_level_number", item.OwnedInt());
 }
 
 void DescribeSingularity(ItemCard& card, const ItemInfo& item) {
