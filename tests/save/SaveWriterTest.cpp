@@ -42,6 +42,18 @@ protected:
     engine::LogWatch log;
 };
 
+// A program starts only once, so a game that starts here needs a process of its own. Answers what `play` does.
+bool PlayInAProcessOfItsOwn(const std::function<bool()>& play) {
+    pid_t game = fork();
+    if (game == 0) {
+        engine::application().isHeadless = true;
+        _exit(play() ? 0 : 1);
+    }
+    int status = 1;
+    waitpid(game, &status, 0);
+    return status == 0;
+}
+
 }   // namespace
 
 TEST_F(SaveFiles, TheNewestOfTwoSlotsCountsWhateverThePreferenceSays) {
@@ -126,45 +138,31 @@ TEST_F(SaveFiles, FromBeforeChecksumsLoadIfTheyHaveAllMembers) {
 }
 
 TEST_F(SaveFiles, HaveTheirFolderMadeAgainWhenItIsRemoved) {
-    auto play = [&] {
-        engine::application().isHeadless = true;
+    EXPECT_TRUE(PlayInAProcessOfItsOwn([&] {
         std::filesystem::remove_all(folder.path);
         bool hasStarted = engine::application().Start().empty();
         using std::filesystem::perms;
         hasStarted &= status(folder.path).permissions() == perms::owner_all;   // no other user may look into the folder
         std::filesystem::remove_all(folder.path);
         bool isWritten = WriteSaveSlotToFile(SaveSlot1, Numbered(1));
-        _exit(hasStarted && isWritten ? 0 : 1);
-    };
-    // A process of its own, since a program starts only once.
-    pid_t game = fork();
-    if (game == 0) play();
-    int status = 1;
-    waitpid(game, &status, 0);
-    EXPECT_EQ(status, 0);
+        return hasStarted && isWritten;
+    }));
     EXPECT_EQ(Files(), (std::vector<std::string>{"lock", "savedGames.gd"}));
 }
 
 TEST_F(SaveFiles, AreWrittenByAGameWithoutAPlaceForItsLog) {
-    auto play = [&] {
-        engine::application().isHeadless = true;
+    EXPECT_TRUE(PlayInAProcessOfItsOwn([&] {
         for (int place : {0, 1, 2}) close(place);
         bool isRight = engine::application().Start().empty();
         fmt::print(stderr, "A line of the log\n");
         isRight &= WriteSaveSlotToFile(SaveSlot1, Numbered(1));
-        _exit(isRight ? 0 : 1);
-    };
-    pid_t game = fork();
-    if (game == 0) play();
-    int status = 1;
-    waitpid(game, &status, 0);
-    EXPECT_EQ(status, 0);
+        return isRight;
+    }));
 }
 
 // Two machines can share a folder, and know nothing of each other's locks.
 TEST_F(SaveFiles, OfAGameThatBeganElsewhereAreNotOverwritten) {
-    auto play = [&] {
-        engine::application().isHeadless = true;
+    EXPECT_TRUE(PlayInAProcessOfItsOwn([&] {
         bool isRight = engine::application().Start().empty();
         // What a backup or a synchronisation brings is no other game: an older mark, another file, or none.
         std::ofstream(folder / "lock") << "0-1";
@@ -183,13 +181,8 @@ TEST_F(SaveFiles, OfAGameThatBeganElsewhereAreNotOverwritten) {
         isRight &= notice && notice->offersGameOnDisk;
         SaveRestore::GoOnFromDisk();
         isRight &= !engine::preferences().Has("volume") && WriteSaveSlotToFile(SaveSlot1, Numbered(3));
-        _exit(isRight ? 0 : 1);
-    };
-    pid_t game = fork();
-    if (game == 0) play();
-    int status = 1;
-    waitpid(game, &status, 0);
-    EXPECT_EQ(status, 0);
+        return isRight;
+    }));
 }
 
 // A link stands for the place where a disk is mounted.
@@ -212,7 +205,6 @@ TEST_F(SaveFiles, AreNotWrittenBesideADiskThatIsGone) {
     };
     auto play = [&] {
         mount();
-        engine::application().isHeadless = true;
         engine::application().dataFolder = place / "game";
         bool isRight = engine::application().Start().empty() && WriteSaveSlotToFile(SaveSlot1, Numbered(1));
         for (bool hasOldGame : {false, true}) {
@@ -234,17 +226,12 @@ TEST_F(SaveFiles, AreNotWrittenBesideADiskThatIsGone) {
         for (int attempt = 0; attempt < 2; ++attempt) isRight &= !WriteSaveSlotToFile(SaveSlot1, Numbered(4));
         close(other);
         isRight &= WriteSaveSlotToFile(SaveSlot1, Numbered(5));
-        _exit(isRight ? 0 : 1);
+        return isRight;
     };
-    int status = 0;
-    if (areTwo) {
-        pid_t game = fork();
-        if (game == 0) play();
-        waitpid(game, &status, 0);
-    }
+    bool isRight = areTwo && PlayInAProcessOfItsOwn(play);
     std::filesystem::remove_all(disk, ignored);
     if (!areTwo) GTEST_SKIP() << "there is only one disk here";
-    EXPECT_EQ(status, 0);
+    EXPECT_TRUE(isRight);
 }
 
 TEST_F(SaveFiles, OfAbsurdSizeAreDamagedAndNotRead) {
