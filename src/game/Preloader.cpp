@@ -162,14 +162,14 @@ Routine Preloader::Run() {
     RollIn(*subtitle, "intro_subtitle", 0.7_s);
     double limit = clocks().RealTime() + LONGEST_WAIT.Seconds();
     // The lines go by the wall clock, for which a long frame, such as the first of the earth, counts in full. The lines
-    // that it has held up come at once.
+    // that it has held up come at once, but no more than ten: the clock may also have been set.
     TimePoint next = clocks().Utc() + A_LINE;
     for (int count = 0; count < MinStatusLines || !IsSceneReady();) {
         co_await NextFrame();
-        next = std::min(next, clocks().Utc() + A_LINE);   // the clock may have been set back
-        if (clocks().Utc() < next) continue;
-        for (int i = 0; i < MinStatusLines && clocks().Utc() >= next; ++i, next = next + A_LINE)
-            AddLine(count++ == 0 ? "w_load_1" : NextTerm());
+        TimePoint now = clocks().Utc();
+        next = std::clamp(next, now - A_LINE * (MinStatusLines - 1), now + A_LINE);
+        if (now < next) continue;
+        for (; next <= now; next = next + A_LINE) AddLine(count++ == 0 ? "w_load_1" : NextTerm());
         AudioController::getSingleton().PlaySfx("preloadClick"_sound);
         if (clocks().RealTime() < limit) continue;
         LogWarning("The main simulation isn't ready yet; the player sees what there is");

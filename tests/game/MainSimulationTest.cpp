@@ -306,6 +306,18 @@ TEST_F(MainSimulation, IsShownSoonAfterAFrameThatTookLong) {
     PassUntil([] { return !FindLoaded<Preloader>(); }, 2);
 }
 
+TEST_F(MainSimulation, IsLoadedInPeaceWhenTheClockIsSetFarAhead) {
+    StartProgram();
+    world().Load("Loader");
+    Pass(0.1);   // the main simulation isn't ready yet
+    clock.PassUtc(3600_s);
+    Frame();
+    const Label& lines = *FindLoaded<Preloader>()->object().FindDescendant("lines")->Get<Label>();
+    std::string shown = lines.Text();
+    Frame();
+    EXPECT_EQ(lines.Text(), shown) << "lines are added in each frame";
+}
+
 TEST_F(MainSimulation, RemembersBothTreesUntilTheNextReboot) {
     auto placeOf = [](GameViewID id) { return GameController::GetView(id)->lastCamPos; };
     Open();
