@@ -397,6 +397,7 @@ void NavigableContainerModule::Release() {
     Ref<Control> pressed = held;
     LetGo();
     if (pressed) Send(*pressed, &PointerClickHandler::OnPointerClick);
+    if (auto* slider = dynamic_cast<Slider*>(pressed.Get())) slider->OnKeyPress.Raise();
     if (dynamic_cast<TextField*>(pressed.Get())) pointers().Select(&pressed->object());
 }
 

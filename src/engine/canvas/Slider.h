@@ -14,6 +14,7 @@ public:
     void SetValue(float value);
     void SetValueSilently(float value);   // without telling anybody
     Event<float> OnChanged;
+    Event<> OnKeyPress;   // Enter, Space or a controller's OK; a mouse sets the value instead
 
     float Min() const { return min; }
     float Max() const { return max; }

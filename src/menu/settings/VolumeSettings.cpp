@@ -37,6 +37,8 @@ public:
 
     void OnCreate() override {
         slider->OnChanged.Connect(this, [this](float value) { (Audio().*channel->setFromSlider)(value); });
+        // The arrows and a controller get to the switch only past the loudest end of the slider.
+        slider->OnKeyPress.Connect(this, [this] { Toggle(); });
         Audio().OnVolumesChanged.Connect(this, [this] { Refresh(); });
         Refresh();
     }

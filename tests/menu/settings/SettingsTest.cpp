@@ -218,7 +218,12 @@ TEST_F(Settings, CanBeSetWithTheKeysAlone) {
     EXPECT_EQ(focused(), "settings_sound slider");
     float before = Find<Slider>("settings_sound slider").Value();
     Hit(Key::Left);
-    EXPECT_LT(Find<Slider>("settings_sound slider").Value(), before);
+    float quieter = Find<Slider>("settings_sound slider").Value();
+    EXPECT_LT(quieter, before);
+    Hit(Key::Enter);
+    EXPECT_TRUE(AudioController::getSingleton().IsSfxMuted());
+    Hit(Key::Enter);
+    EXPECT_FLOAT_EQ(Find<Slider>("settings_sound slider").Value(), quieter);
     Hit(Key::Tab);
     EXPECT_EQ(focused(), "settings_sound switch");
     for (int i = 0; i < 3; ++i) Hit(Key::Down);
