@@ -69,7 +69,7 @@ TEST_F(UpgradeTexts, SayWhatAnUpgradeGivesNow) {
              Case{"a_metabit_timechamber_max_increase_0", {"", 1}, 2, "Limit of metabit time crystals +4×"},
              Case{"a_value", {"", 1}, 1, "Shows which generator adds most to your income, and sorts by it"},
              Case{"a_nanobot_7", {"", 1, NANOBOT}, 0, "One more nanobot joins the others"},
-             Case{"a_nanobot_tap_speed_1", {"", 0.5, NANOBOT}, 3, "+0.5 clicks a second. From this tile: 1.5/s"},
+             Case{"a_nanobot_tap_speed_1", {"", 0.5, NANOBOT}, 3, "Clicks a second: +0.5. From this tile: 1.5/s"},
              Case{"a_nanobot_of_old", {"", 1, NANOBOT}, 0, ""},
              Case{"a_unheard_of", {"", 1}, 1, ""},
          }) {
