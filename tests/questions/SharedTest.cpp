@@ -7,7 +7,10 @@
 #include "engine/canvas/Label.h"
 #include "nanobots/rules/AutomationManager.h"
 #include "nanobots/rules/NanobotClock.h"
+#include "rewards/rules/RedeemCodes.h"
+#include "stores/rules/Artifacts.h"
 #include "stores/rules/BurstsAndWarps.h"
+#include "stores/rules/Synthesizer.h"
 #include "support/InEvent.h"
 #include "text/LocalizedTime.h"
 
@@ -62,6 +65,45 @@ TEST_F(AllShare, BoostsNanobotsAndTimeFluxes) {
         EXPECT_GT(inBank(Calculator::bank()), 0) << "a time flux brings nothing";
         SaveSystem::SaveGameAndWait();
         Kill();
+    }
+}
+
+// In each world the player redeems a code, empties the synthesizer and spends logits.
+TEST_F(AllShare, CodesAndStores) {
+    using enum SimulationOrigin;
+    const std::vector<SimulationOrigin> worlds = {MainSimulation, Dinosaurs, SimulationOrigin::Beyond, Event};
+    std::string codes;
+    for (SimulationOrigin world : worlds) codes += fmt::format("code {} Riduvi 3\n", engine::NameOf(world));
+    ServeFile("codes.txt", codes);
+    GoOnline();
+    Item("a_varadodiz_drip_unlock").SetOwned(1);
+    Artifacts::GetDurireItemInfo().SetOwned(1000);
+    double varadodiz = Calculator::bank().c;
+    std::vector<std::string> redeemed, bought;
+    for (SimulationOrigin world : worlds) {
+        SCOPED_TRACE(engine::NameOf(world));
+        ASSERT_TRUE(SaveSystem::SaveBeforeLeaving());
+        Simulation::Start(world, world == Event ? "tea" : "");
+
+        redeemed.emplace_back(engine::NameOf(world));
+        for (const std::string& code : redeemed) {
+            RedeemCodes::CheckCode(code);
+            PassUntil([] { return !RedeemCodes::IsRequesting(); });
+        }
+        EXPECT_EQ(Calculator::bank().c, varadodiz + 3) << "a code doesn't pay, or pays twice";
+        FreeRiduviInit::DebugSkipTime(0, true);
+        Pass(1);
+        EXPECT_EQ(FreeRiduviInit::Claim(), 1) << "the synthesizer is empty";
+        varadodiz = Calculator::bank().c;
+
+        double logits = Artifacts::GetDurireItemInfo().owned();
+        for (const std::string& id : bought) EXPECT_TRUE(Item(id).OwnsAnyAmountOf()) << id << " was bought elsewhere";
+        std::vector<ItemInfo*> looks = Artifacts::Listed(false);
+        auto sold = std::ranges::find_if(
+            looks, [](ItemInfo* look) { return Artifacts::Buy(*look) == Artifacts::Outcome::Bought; });
+        ASSERT_NE(sold, looks.end()) << "nothing is sold for " << logits << " logits";
+        bought.push_back((*sold)->type);
+        EXPECT_LT(Artifacts::GetDurireItemInfo().owned(), logits);
     }
 }
 
