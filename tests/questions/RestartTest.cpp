@@ -100,6 +100,9 @@ void HalfDone::BeginAll(const World& world) {
         SaveAndKill();
         Enter(world);
     }
+    boostTimer().Trigger();
+    boostTimer().EndRun();
+    Pass(120, 0.25);   // a rest that began anew would leap by that much
     for (ItemInfo* bar : Bars::All()) {
         bar->SetOwned(1);
         ReadSpeed(*bar);
@@ -108,8 +111,6 @@ void HalfDone::BeginAll(const World& world) {
     }
     for (Mission& mission : Missions().missions()) mission.earned = mission.reqAmount / 2;
     BoostTime::Current().Add(100);
-    boostTimer().Trigger();
-    boostTimer().EndRun();
     for (Hunt* hunt : {&Hunt::Eggs(), &Hunt::Ghosts(), &Hunt::Gifts()}) hunt->SetEntryFound(hunt->Places().front());
     if (world.simulation == SimulationOrigin::Beyond) DispatchManager::StartMission(Item("beyond_dispatch_phobos"), 0);
     if (world.simulation != SimulationOrigin::MainSimulation) return;
