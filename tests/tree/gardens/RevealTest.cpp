@@ -155,16 +155,21 @@ TEST_F(Reveals, OfWhatNanobotsHaveBoughtWaitForThePlayerAndForEachOther) {
         ASSERT_TRUE(Calculator::BuyItem({.item = &item, .inBackground = true}));
     }
     opensUnaskedPanels = false;
-    Pass(3);
-    EXPECT_EQ(GameController::currentViewID, ASCENSION);
+    for (GameViewID engineOrChamber : {ASCENSION, GARDEN_SIMULACRUM}) {
+        Visit(engineOrChamber);
+        Pass(4);
+        EXPECT_EQ(GameController::currentViewID, engineOrChamber);
+    }
     GameController::LoadView(EARTH);
     for (const char* animal : {"item_lizard", "item_mammal"}) {
+        Pass(2.5);
+        EXPECT_FALSE(newLifeInProgress) << animal << " leaves the player no time";
         PassUntil([&] {
             return GardenObject::HasSelected() && GardenObject::selected->item->type == animal &&
                    UINewLifeController::newLifeInstance && UINewLifeController::newLifeInstance->TryClickOK();
         });
+        PassUntil([] { return !newLifeInProgress; });
     }
-    PassUntil([] { return !newLifeInProgress; });
 }
 
 TEST_F(Reveals, CloseAStoryThatComesAgainAfterwards) {

@@ -277,11 +277,17 @@ Routine ShowAndCatchUp(Routine reveal, Ref<ItemInfo> item) {
     if (item) OnRevealEnded.Raise(*item);
 }
 
+// Nobody is called away from the engine or its chamber.
+bool IsPlayerFree() {
+    GameViewID view = GameController::currentViewID;
+    return IsStageFree() && view != GameViewID::ASCENSION && view != GameViewID::GARDEN_SIMULACRUM;
+}
+
 Routine ShowWhenThereIsTime(Ref<ItemInfo> item, GameViewID garden, NewLifeTiming timing, SpawnLifeFunction spawnLife,
                             RevealDetails details) {
-    constexpr Duration REST = 3_s;   // between two shows the player gets back to what they were doing
-    do co_await REST;
-    while (!IsStageFree() || GameController::currentViewID == GameViewID::ASCENSION);
+    constexpr double REST = 3;   // in seconds; between two shows the player gets back to what they were doing
+    for (double calm = 0; calm < REST; calm = IsPlayerFree() ? calm + clocks().RealDeltaTime() : 0)
+        co_await NextFrame();
     if (!item || !item->OwnsAnyAmountOf()) co_return;   // a reboot came in the meantime
     co_await ShowAndCatchUp(ShowNewLifeCR(item, garden, timing, std::move(spawnLife), std::move(details)), item);
 }
