@@ -288,7 +288,6 @@ Routine ShowWhenThereIsTime(Ref<ItemInfo> item, GameViewID garden, NewLifeTiming
     constexpr double REST = 3;   // in seconds; between two shows the player gets back to what they were doing
     for (double calm = 0; calm < REST; calm = IsPlayerFree() ? calm + clocks().RealDeltaTime() : 0)
         co_await NextFrame();
-    if (!item || !item->OwnsAnyAmountOf()) co_return;   // a reboot came in the meantime
     co_await ShowAndCatchUp(ShowNewLifeCR(item, garden, timing, std::move(spawnLife), std::move(details)), item);
 }
 
