@@ -15,6 +15,7 @@
 #include "save/DeleteSave.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
+#include "text/StartupLanguage.h"
 #include "text/TextSettings.h"
 #include "tree/hud/Hud.h"
 #include "ui/UIManager.h"
@@ -260,6 +261,9 @@ static void ForgetSettings() {
     AudioController::getSingleton().LoadPreferences();
     UIQualitySettings::Init();
     ScrollPreferencesSystem::SetCurrentScrollRate(ScrollPreferencesSystem::DefaultScrollRate);
+    // English, unless the game speaks the computer's language.
+    if (!PlayerPickedLanguage()) localization().SetLanguage("en");
+    if (!StartupLanguage::ApplyDeviceLocale()) StartupLanguage::ApplySystemLanguage();
 }
 
 static const RegisterRoom settingsRoom(

@@ -180,7 +180,6 @@ TEST_F(AllSettings, StayWhenTheGameIsClosedAndAreTheUsualOnesForANewGame) {
     ASSERT_TRUE(DeleteSave::Delete());
     PassUntil([] { return FindLoaded<Preloader>(); });
     PassUntil([] { return !FindLoaded<Preloader>(); });
-    english.Switch("en");   // as the desktop does; a test doesn't ask it
     EXPECT_EQ(Visit(onlyLook), before);
 }
 
