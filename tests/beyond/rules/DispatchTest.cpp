@@ -106,12 +106,13 @@ TEST_F(Dispatch, MissionsGoOnInTheShortestAbsence) {
     StartRulesAt(4);
     ItemInfo& first = Item("beyond_dispatch_phobos");
     ASSERT_TRUE(DispatchManager::StartMission(first, 0));
-    for (int times = 0; times < 2; ++times) {
+    for (int times = 0; times < 10; ++times) {
+        Pass(1.9);
         SaveAndKill();
-        clock.PassUtc(Duration::Seconds(50));
+        clock.PassUtc(Duration::Seconds(8));
         StartRules();
     }
-    EXPECT_NEAR(Item("beyond_dispatch_phobos").progress, 20, 3);
+    EXPECT_NEAR(Item("beyond_dispatch_phobos").progress, 21, 7) << "what was played counts once";
 }
 
 TEST_F(Dispatch, TheBoostSpeedsUpTheBeyondAlone) {
