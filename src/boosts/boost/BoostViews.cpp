@@ -95,7 +95,7 @@ SceneObject& AdBoostUI::AddTo(SceneObject& panel) {
         status.progressBar = addZone(BOOSTED, BoostTime::OVERDRIVE_MINUTES);
         status.overdriveBar = addZone(OVERDRIVE, BoostTime::MaxMinutes() - BoostTime::OVERDRIVE_MINUTES);
         status.txtTime = Look::AddName(words, "");
-        status.txtTime->object().Add<LayoutElement>().SetFlexible({1, LayoutElement::UNSET});
+        AddRect(words, "gap").object().Add<LayoutElement>().SetFlexible({1, LayoutElement::UNSET});
         status.fourXText = Look::AddNote(words, LocalizedUiText::Get("boost_rises"));
         status.remaining = TextCache<int>([](int seconds) {
             return LocalizedUiText::Format("boost_time_remaining", LocalizedTime::FormatCountdown(seconds));

@@ -86,6 +86,7 @@ void AddCountdown(SceneObject& line) {
     SceneObject& row = Look::AddRow(line, "countdown", 5);
     auto addLabel = [&]() -> Label& { return Look::AddPlain(row, Look::TEXT_SIZE, Look::HIGHLIGHT); };
     Label &before = addLabel(), &time = addLabel(), &after = addLabel();
+    Look::RunAsRead(row);
     RefreshEvery(row, 0.25_s, [&] {
         constexpr std::string_view PLACE = "{0}";
         const std::string& sentence = LocalizedUiText::Get("lte0_countdown");

@@ -22,6 +22,7 @@ StoreWindow& StoreWindow::Add(SceneObject& layer, std::string name, const char* 
     Look::Align(title, TextAlign::Left);
     title.object().Add<LayoutElement>().SetFlexible({1, -1});
     window.balance = Look::AddPlain(*window.header, 18, Look::HIGHLIGHT, true);
+    Look::RunAsRead(*window.header);
 
     SceneObject& room = AddRect(body, "pages place").object();
     room.Add<LayoutElement>().SetFlexible({1, 1});

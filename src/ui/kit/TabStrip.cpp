@@ -51,6 +51,7 @@ SimpleTab& TabStrip::AddTab(const std::string& tabID, const std::string& term, c
     Look::KeepToOneLine(*tab.text);
     tab.text->object().Add<LayoutElement>().SetMin({0, LayoutElement::UNSET});
     tab.indicator->SetColor(Look::AFFORDABLE);
+    Look::RunAsRead(row);
     tab.SetCount(0);
     tabs.push_back(tab);
     return tab;
