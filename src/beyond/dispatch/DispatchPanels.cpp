@@ -88,6 +88,7 @@ void ListMissions(SceneObject& page, const Kind& kind, int slot) {
         show();   // the words decide how high the page is
         RefreshEvery(row, 0.5_s, show);
         Look::AddChip(row.Child(0), DispatchParts::TimeLeftText(*mission), Look::DISMISS);
+        Look::RunAsRead(row.Child(0));
     }
 }
 

@@ -73,6 +73,7 @@ void AddBadgeRow(SceneObject& list, const LTEData::Badge& badge, const BadgeBoos
     Look::StoreRow row =
         Look::AddStoreRow(list, item.DisplayName(), Format(NamesOfEvents::BADGE_LEVEL, count), item.icon());
     Look::AddPlain(row.object, 18, Look::HIGHLIGHT, true).SetText(InPercent(fmt::format("+{}", percent)));
+    Look::RunAsRead(row.object);
 }
 
 SceneObject& AddRerunDetail(SceneObject& parent, bool inProgress) {

@@ -88,6 +88,7 @@ void AddShardMission(SceneObject& card, const ShardMission& mission) {
     SceneObject& row = Look::AddRow(card, mission.req.id);
     Image& icon = Look::AddIcon(row, nullptr, 22);
     Label &name = Stretched(Look::AddText(row, "")), &progress = Look::AddNote(row, "");
+    Look::RunAsRead(row);
     Image& bar = Look::AddBar(card, Look::METABITS, 4);
     RefreshEvery(row, 0.5_s, [&] {
         const Sprite* own = ItemInfo::FindItem(mission.req.id).icon();

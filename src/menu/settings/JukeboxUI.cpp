@@ -96,6 +96,7 @@ void JukeboxUI::AddTrack(const SfxInfo& info, int number) {
     Image& bar = Look::AddBar(words, Look::HIGHLIGHT, 3);
     Label& time = Look::AddNote(row, "");
     time.object().Add<LayoutElement>().SetMin({36, 0});
+    Look::RunAsRead(row);
     tracks.push_back({&info, &place, &sign, &title, &time, &bar});
     bar.object().Parent()->SetActive(false);
 }

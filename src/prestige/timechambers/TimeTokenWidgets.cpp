@@ -55,6 +55,7 @@ public:
         ticksCompleted = Stretched(Look::AddName(object(), ""));
         increaseTick = Look::AddNote(ticksCompleted->object(), "+");
         Label& tickDuration = Look::AddNote(object(), "");
+        Look::RunAsRead(object());
         RefreshEvery(object(), 0.5_s, [this, &tickDuration] {
             ticksCompleted->SetText(Tokens(TickController::ticks()));
             tickDuration.SetText(Format("token_rate", Tokens(TickController::TicksPerInterval()),
@@ -107,6 +108,7 @@ SceneObject& AddTimeTokenWidgets(SceneObject& column) {
     SceneObject& head = Look::AddRow(widgets, "balance");
     Stretched(Look::AddName(head, "")).object().Add<ChronosTickCurrencyHolder>();
     Label &rate = Look::AddNote(head, ""), &warning = Look::AddNote(widgets, "");
+    Look::RunAsRead(head);
     RefreshEvery(widgets, 0.5_s, [&] {
         std::string earned =
             MakeReadableNumber(TickController::TicksPerInterval(), {.compact = true, .showDecimalTens = true});

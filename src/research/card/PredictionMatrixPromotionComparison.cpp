@@ -45,6 +45,9 @@ SceneObject& Comparison::Build(SceneObject& parent) {
         SceneObject& ceilings = *view.boostCurrentValueText->object().Parent();
         ceilings.Get<HorizontalLayout>()->SetSpacing(6);
         view.boostNextValueText = Look::AddPlain(ceilings, Look::TEXT_SIZE, Look::HIGHLIGHT, true);
+        for (const auto& boost : {view.currentBoostValueText, view.resetBoostValueText, view.boostCurrentValueText,
+                                  view.boostNextValueText})
+            Look::RunAsRead(*boost);
         view.timeToMaximumText = Look::AddFact(facts, "w_time_to_max_boost", "");
         Look::AddLine(facts);
         EngineLook::Centered(Look::AddNote(facts, "matrix_refine_note"));

@@ -130,6 +130,7 @@ void MatrixPanel::Build() {
     EngineLook::Stretched(Look::AddName(head, "t_prediction_matrix"));
     predictionSpeedText = Look::AddPlain(head, 13, Look::NOTE, true);
     EngineLook::AddInfoButton(head, "matrix info", ShowPredictionMatrixInfo);
+    Look::RunAsRead(head);
     PredictionMatrixActivityBar::AddTo(column);
     SceneObject& list = Look::AddList(column, "holders", 14);
     list.Parent()->Add<LayoutElement>().SetFlexible({1, 1});

@@ -87,6 +87,7 @@ RewardCardDetailUI& RewardCardDetailUI::Add(SceneObject& parent, const CardAward
         SceneObject& row = Look::AddRow(column, "progress", 12);
         details.textRank = &Look::AddName(row, Format("cards_level", CardLevel(*award.info)));
         details.bar = CopiesBar::Add(row, 26);
+        Look::RunAsRead(row);
         details.ShowCopies(float(award.copiesBefore));
     });
 }

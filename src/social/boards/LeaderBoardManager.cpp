@@ -90,6 +90,7 @@ LeaderBoardManager& LeaderBoardManager::AddTo(SceneObject& parent) {
         made.textStatRPHeader = &Look::AddNote(*made.navPanel, "l_header_rp");
         Look::Align(*made.textStatRPHeader, TextAlign::Right);
         TakeRest(made.textStatRPHeader->object());
+        Look::RunAsRead(*made.navPanel);
 
         made.list = &RankList::AddTo(column);
         made.status = &AddCentredNote(*made.list->footer, "w_loading");

@@ -83,6 +83,7 @@ RankRow& RankRow::AddTo(SceneObject& parent) {
     TakeRest(row.txtPlayer->object());
     row.txtLevel = &AddCell(cells, 28, TextAlign::Right, true);
     row.txtScore = &AddCell(cells, 78, TextAlign::Right);
+    Look::RunAsRead(cells);
     return row;
 }
 

@@ -51,6 +51,7 @@ void AddSegLeaderboardRow(SceneObject& list, const SegLeaderboardRankGroup& segm
     TakeRest(name.object());
     if (isMine) name.SetColor(WHITE);
     for (const PrizeCardData& part : PrizeSegments::Contents(segment)) AddRewardBox(row, part);
+    Look::RunAsRead(row);
 }
 
 SceneObject& AddPage(SceneObject& parent, std::string name) {
@@ -138,6 +139,7 @@ void SegLeaderboardDisplay::AddMyPosition(SceneObject& list) const {
     curPositionText.SetText(Format(eventIsDone ? "seg_your_rank" : "seg_current_rank", me->sorted_rank));
     TakeRest(curPositionText.object());
     Look::AddPlain(marker, 20, WHITE, true).SetText(fmt::format("{} {}", eventCurrencyText, me->score));
+    Look::RunAsRead(marker);
 }
 
 void SegLeaderboardDisplay::ShowTab(bool isFriends) {

@@ -122,6 +122,7 @@ void Card::Build() {
     txtTitle = &Look::AddName(head, "a_network");
     TakeRest(txtTitle->object());
     txtSubtitle = &Look::AddPlain(head, Look::NOTE_SIZE, Look::NOTE);
+    Look::RunAsRead(head);
     leaderBoardManager = &LeaderBoardManager::AddTo(*friendsBox);
     leaderBoardManager->object().GetOrAdd<LayoutElement>().SetPreferredHeight(380);
     leaderBoardManager->LeaderboardUpdated.Connect(this, [this] { UpdateSubtitle(); });
@@ -217,6 +218,7 @@ void Card::AddRace(const ProfileFacts& facts) {
     Color ink = facts.timeRaceComplete ? Look::ENTROPY : Look::TEXT;
     if (const Runner* runner = MultiplayerController::GetPlayerAssistant(playerId); runner && runner->rank > 0)
         Look::AddPlain(head, Look::TEXT_SIZE, ink, true).SetText(Format("l_race_rank", runner->rank));
+    Look::RunAsRead(head);
     AddMissionBar(*eventcard, facts.mission_complete, facts.mission_total);
     Look::AddFact(*eventcard, "l_race_missions", fmt::format("{}/{}", facts.mission_complete, facts.mission_total));
     Look::AddFact(*eventcard, "l_race_production", facts.production);

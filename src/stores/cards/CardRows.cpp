@@ -171,6 +171,7 @@ SceneObject& CardOfferPanel::Make(SceneObject& parent) {
         Look::AddName(head, "cards_on_offer").object().Add<LayoutElement>().SetFlexible({1, LayoutElement::UNSET});
         panel.countdownIcon = &Look::AddIcon(head, FindSprite("ui/icons/time"), 16, Look::NOTE);
         panel.countdownLabel = &Look::AddPlain(head, Look::NOTE_SIZE, Look::NOTE);
+        Look::RunAsRead(head);
         panel.grid = &AddGrid(column, "slots", {95, 170});
         for (size_t slot = 0; slot < CardStoreTable::Loaded().isSlotFree.size(); ++slot)
             panel.buyCardButtons.push_back(&RowBuyCard::Add(*panel.grid, slot));

@@ -568,18 +568,22 @@ void PlaceLine(CanvasRect& line, float top, float height, float left, float righ
     line.SetAnchoredPosition({left, -top}).SetSizeDelta({-left - right, height});
 }
 
-void RunAsRead(SceneObject& row) {
-    auto turn = [&row] {
-        bool runsFromTheRight = localization().RunsFromTheRight();
-        row.Get<HorizontalLayout>()->SetReversed(runsFromTheRight);
-        Label* name = row.GetInChildren<Label>(Inactive::Include);
-        if (!name) return;
-        TextStyle style = name->Style();
-        style.rightToLeft = runsFromTheRight;   // for names in other letters, such as DNA
-        name->SetStyle(style);
+void RunAsRead(Label& label) {
+    auto turn = [&label] {
+        TextStyle style = label.Style();
+        style.rightToLeft = localization().RunsFromTheRight();
+        label.SetStyle(style);
     };
-    localization().OnLanguageChanged.Connect(&row, turn);
+    localization().OnLanguageChanged.Connect(&label, turn);
     turn();
+}
+
+void RunAsRead(SceneObject& row) {
+    HorizontalLayout& layout = *row.Get<HorizontalLayout>();
+    auto turn = [&layout] { layout.SetReversed(localization().RunsFromTheRight()); };
+    localization().OnLanguageChanged.Connect(&layout, turn);
+    turn();
+    RunAsRead(*row.GetInChildren<Label>(Inactive::Include));   // the name may be in other letters, such as DNA
 }
 
 Label& AddFact(SceneObject& parent, const std::string& name, const std::string& value, const Color& color) {

@@ -120,6 +120,7 @@ StoreRow AddStoreRow(engine::SceneObject& parent, const std::string& name, const
 void PlaceLine(engine::CanvasRect& line, float top, float height, float left, float right);
 // Lets a row that begins with a name and ends with its amount run as the language does: in Arabic, from right to left.
 void RunAsRead(engine::SceneObject& row);
+void RunAsRead(engine::Label& label);   // for amounts with signs, such as "32× →"
 // A name and its value, at the two ends of a row.
 engine::Label& AddFact(engine::SceneObject& parent, const std::string& name, const std::string& value,
                        const Color& color = TEXT);
