@@ -8,6 +8,8 @@
 #include "items/AchievementTable.h"
 #include "items/ItemRows.h"
 #include "missions/rules/MissionContent.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "missions/rules/Prize.h"
 #include "rewards/rules/LootboxInfo.h"
 #include "text/Localization.h"
 #include "tutorial/rules/TutorialScript.h"
@@ -17,9 +19,9 @@ using namespace game;
 TEST(Neighbours, ADearerBoxGivesNoLessOfAnything) {
     for (const LootboxInfo& cheap : LootboxInfo::All()) {
         for (const LootboxInfo& dear : LootboxInfo::All()) {
-            if (dear.simulation != cheap.simulation || dear.series != cheap.series ||
-                dear.purchaseCost <= cheap.purchaseCost)
-                continue;
+            bool canBeCompared = &dear != &cheap && dear.simulation == cheap.simulation && dear.series == cheap.series;
+            if (!canBeCompared || dear.IsFree() || dear.purchaseCost < cheap.purchaseCost) continue;
+            EXPECT_NE(dear.purchaseCost, cheap.purchaseCost) << dear.id << " costs as much as " << cheap.id;
             auto expectNoLess = [&](std::string_view what, auto amount) {
                 EXPECT_GE(std::invoke(amount, dear), std::invoke(amount, cheap))
                     << what << " of " << dear.id << ", which costs more than " << cheap.id;
@@ -32,6 +34,13 @@ TEST(Neighbours, ADearerBoxGivesNoLessOfAnything) {
             expectNoLess("the chance of rare cards", &LootboxInfo::rareChance);
             expectNoLess("the chance of fragments", &LootboxInfo::constellationChance);
             expectNoLess("the fragments", &LootboxInfo::constellationAmount);
+            if (!cheap.IsFree()) {
+                auto forEach = [](auto amount) {
+                    return [amount](const LootboxInfo& box) { return box.*amount / float(box.purchaseCost); };
+                };
+                expectNoLess("the currency for each Varadodiz", forEach(&LootboxInfo::minMutagenValue));
+                expectNoLess("the cards for each Varadodiz", forEach(&LootboxInfo::cardValue));
+            }
             // A fixed amount and a factor of what the rank gives can't be compared.
             if (dear.epicCardValueType == cheap.epicCardValueType)
                 expectNoLess("the epic cards", &LootboxInfo::epicCardValue);
@@ -147,19 +156,26 @@ TEST(Neighbours, AchievementsThatCountTheSameAreTiersOfOneRow) {
     }
 }
 
-TEST(Neighbours, AMissionCountsWhatItsIdNamesAndMoreThanTheLastOfItsChapter) {
+TEST(Neighbours, AMissionFitsItsTrackItsChapterAndItsId) {
     const MissionsV2::Unit& unit = MissionContent::Chapters().units.front();
-    for (const auto* track : {&unit.trackOne, &unit.trackTwo, &unit.trackThree}) {
+    for (const auto& [track, foreign] : {std::pair(&unit.trackOne, Reward::Kind::Ideas),
+                                         {&unit.trackTwo, Reward::Kind::Entropy},
+                                         {&unit.trackThree, Reward::Kind::Entropy}}) {
         for (const MissionsV2::Chapter& chapter : *track) {
             std::map<std::string, double> asked;
             for (const MissionsV2::Mission& mission : chapter.missions) {
                 const MissionsV2::Objective& goal = mission.objectives.front();
                 std::string wanted = goal.reqItemId.Id();
+                std::string_view opener = PrimaryMissionController::ChapterOfFutureGate(wanted);
+                EXPECT_TRUE(opener.empty() || opener == chapter.chapterId)
+                    << mission.id << " asks for a gate that opens with the chapter " << opener;
                 if (goal.type == MissionsV2::ObjectiveType::Photo) wanted = "photo_" + wanted;
                 if (wanted == "stat_entropy_this_sim") wanted = "stat_entropy";
                 EXPECT_TRUE(mission.id.starts_with(wanted)) << "the mission " << mission.id << " asks for " << wanted;
                 EXPECT_GT(goal.reqAmount, std::exchange(asked[wanted], goal.reqAmount))
                     << mission.id << " asks for no more than the one before it";
+                for (const auto& prize : mission.prizes)
+                    EXPECT_NE(prize->kind, foreign) << mission.id << " pays a currency that its track doesn't earn";
             }
         }
     }
