@@ -144,6 +144,43 @@ TEST(Tree, HasTraitsThatActOnSomethingAndCountOnce) {
     }
 }
 
+// Beside it are the generators that its lines lead to without passing another, and the one that lies nearest.
+TEST(Tree, HasResearchThatHelpsAGeneratorBesideIt) {
+    const std::set<std::string_view> HELP_FROM_AFAR = {"item_tardigrade", "item_moss", "item_brain_100", "tech_money"};
+    MainItems world;
+    std::unordered_map<const ItemDefinition*, std::vector<const ItemDefinition*>> lines;
+    std::vector<const ItemDefinition*> generators;
+    for (const ItemDefinition& item : Tree()) {
+        if (item.IsGenerator()) generators.push_back(&item);
+        for (const Req& req : item.required) {
+            const ItemDefinition* before = world.Find(req.id);
+            auto isOfLife = [](const ItemDefinition& end) {
+                return end.IsSoldInTree() || end.category == CategoryType::GLITCH;
+            };
+            if (!before || !isOfLife(*before) || !isOfLife(item)) continue;
+            lines[before].push_back(&item);
+            lines[&item].push_back(before);
+        }
+    }
+    for (const ItemDefinition& research : Tree()) {
+        if (research.IsGenerator() || !research.IsSoldInTree() || HELP_FROM_AFAR.contains(research.type)) continue;
+        std::vector<const ItemDefinition*> reached = {&research};
+        for (size_t i = 0; i < reached.size(); ++i) {
+            if (reached[i]->IsGenerator()) continue;
+            for (const ItemDefinition* next : lines[reached[i]])
+                if (!std::ranges::count(reached, next)) reached.push_back(next);
+        }
+        reached.push_back(*std::ranges::min_element(generators, {}, [&](const ItemDefinition* generator) {
+            return glm::distance(generator->position, research.position);
+        }));
+        for (const Effect& effect : research.effects) {
+            const ItemDefinition* helped = world.Find(effect.id);
+            if (helped && helped->IsGenerator() && !std::ranges::count(reached, helped))
+                world.Fault(research, fmt::format("helps {}, far from where it stands", helped->type));
+        }
+    }
+}
+
 TEST(Tree, LeavesRoomBetweenItsTiles) {
     MainItems world;
     for (const ItemDefinition& item : Tree()) {
