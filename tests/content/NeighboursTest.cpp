@@ -16,6 +16,29 @@
 
 using namespace game;
 
+namespace {
+
+// Finds words that stand in two rows.
+class Rows {
+public:
+    // Counts so many words after the key, in all rows or in those with one of these keys.
+    void Read(const engine::DataNode& row, size_t words, const std::set<std::string_view>& keys = {}) {
+        static const std::set<std::string_view> SAID_AGAIN = {"|", "w_yes", "d_unlock_8"};
+        for (size_t i = 1; i <= words && row.Has(i); ++i) {
+            if ((!keys.empty() && !keys.contains(row.Key())) || SAID_AGAIN.contains(row.Word(i))) continue;
+            if (seen.insert(row.Word(i)).second) continue;
+            row.Report("another row has this, too");
+            ADD_FAILURE() << row.Key() << " " << row.Word(i) << " stands twice";
+        }
+        for (const engine::DataNode& below : row.Children()) Read(below, words, keys);
+    }
+
+private:
+    std::set<std::string> seen;
+};
+
+}   // namespace
+
 TEST(Neighbours, ADearerBoxGivesNoLessOfAnything) {
     for (const LootboxInfo& cheap : LootboxInfo::All()) {
         for (const LootboxInfo& dear : LootboxInfo::All()) {
@@ -200,5 +223,44 @@ TEST(Neighbours, StepsOfTutorialsThatWaitForDifferentThingsSayDifferentThings) {
                 }
             }
         }
+    }
+}
+
+// These words set a row apart. Where one stands twice, a row was copied, and then not changed everywhere.
+TEST(Neighbours, CopiedRowsHaveWordsOfTheirOwn) {
+    constexpr size_t ALL = 99;
+    struct Case {
+        const char* file;
+        size_t words;
+        std::set<std::string_view> keys;
+    };
+    for (const auto& [file, words, keys] : {Case{"dialogs/beyond_ranks.txt", ALL, {}},
+                                            {"dialogs/beyond_checkpoints.txt", ALL, {}},
+                                            {"logs/main.txt", ALL, {"chapter", "text", "icon"}},
+                                            {"logs/dinosaurs.txt", ALL, {"chapter", "text", "icon"}},
+                                            {"logs/beyond.txt", ALL, {"chapter", "text", "icon"}},
+                                            {"notifications.txt", 1, {}},
+                                            {"tables/beyond_music.txt", ALL, {}},
+                                            {"tables/narrator.txt", 1, {}}}) {
+        Rows rows;
+        for (const auto& row : engine::DataFile::Load(engine::ContentFolder() / file)) rows.Read(row, words, keys);
+    }
+    Rows avatars, modules, events;
+    for (const auto& group : engine::DataFile::Load(engine::ContentFolder() / "tables/avatars.txt"))
+        if (group.Key() == "avatars") avatars.Read(group, 1);
+    for (const auto& shelf : engine::DataFile::Load(engine::ContentFolder() / "tables/stores.txt"))
+        for (const auto& row : shelf.Children())
+            for (const auto& module : row.Children()) modules.Read(module, ALL);
+    std::filesystem::path folder = engine::ContentFolder() / "events";
+    for (const auto& path : engine::FilesOfFolders(folder, "event.txt"))
+        for (const auto& row : engine::DataFile::Load(path)) events.Read(row, 1, {"turn", "colours"});
+    for (const auto& path : engine::FilesOfFolders(folder, "icons.txt")) {
+        Rows icons;
+        for (const auto& row : engine::DataFile::Load(path))
+            if (row.Word(1).find("LTE") != std::string::npos) icons.Read(row, 1);
+    }
+    for (const auto& path : engine::FilesOfFolders(folder, "garden.txt")) {
+        Rows garden;
+        for (const auto& row : engine::DataFile::Load(path)) garden.Read(row, 1, {"spawns"});
     }
 }
