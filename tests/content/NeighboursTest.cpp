@@ -204,7 +204,7 @@ TEST(Neighbours, AMissionFitsItsTrackItsChapterAndItsId) {
     }
 }
 
-TEST(Neighbours, StepsOfTutorialsThatWaitForDifferentThingsSayDifferentThings) {
+TEST(Neighbours, StepsOfTutorialsSayAndShowWhatTheyWaitFor) {
     const std::set<std::string_view> ASK_TO_EARN_MORE = {"s_tut_earn", "tut_earn_amino"};
     Localization texts;
     std::map<std::string, std::pair<std::string, std::string>> said;   // what for, and by which step
@@ -216,6 +216,9 @@ TEST(Neighbours, StepsOfTutorialsThatWaitForDifferentThingsSayDifferentThings) {
                 for (const TutorialOjective& objective : step.objectives)
                     goal += fmt::format("{} {} {} ", int(objective.tutAction), objective.item.Id(), objective.reqAmt);
                 for (const HintRow& hint : step.shownObjects) {
+                    EXPECT_TRUE(hint.kind != HintRow::Kind::Buy ||
+                                goal.find(fmt::format(" {} ", hint.target)) != goal.npos)
+                        << step.stepName << " points at " << hint.target << ", but waits for " << goal;
                     if (ASK_TO_EARN_MORE.contains(hint.term)) continue;
                     std::string name = fmt::format("{}: {}", file.path().stem().string(), step.stepName);
                     const auto& [otherGoal, other] = said.try_emplace(texts.Get(hint.term), goal, name).first->second;
