@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "economy/Counters.h"
+#include "economy/IdPattern.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
 #include "engine/system/FilesOfFolders.h"
@@ -36,6 +38,28 @@ public:
 private:
     std::set<std::string> seen;
 };
+
+// What a formula or the inserts of a text count.
+std::set<Counter> CountersIn(std::string_view text) {
+    std::set<Counter> counters;
+    auto isLetter = [](unsigned char c) { return std::isalpha(c); };
+    for (auto begin = text.begin(); begin != text.end();) {
+        auto end = std::find_if_not(begin, text.end(), isLetter);
+        if (auto counter = engine::MemberNamed<Counter>({begin, end})) counters.insert(*counter);
+        begin = std::find_if(end, text.end(), isLetter);
+    }
+    if (counters.contains(Counter::allGenerators))
+        counters.insert({Counter::entropyGenerators, Counter::ideaGenerators});
+    return counters;
+}
+
+// The first row with a pattern for the id; patterns begin at this word.
+const engine::DataNode* FindRow(const std::vector<engine::DataNode>& rows, std::string_view id, size_t firstPattern) {
+    for (const engine::DataNode& row : rows)
+        for (size_t i = firstPattern; row.Has(i); ++i)
+            if (FitsPattern(row.Word(i), id)) return &row;
+    return nullptr;
+}
 
 }   // namespace
 
@@ -266,4 +290,29 @@ TEST(Neighbours, CopiedRowsHaveWordsOfTheirOwn) {
         Rows garden;
         for (const auto& row : engine::DataFile::Load(path)) garden.Read(row, 1, {"spawns"});
     }
+}
+
+// An upgrade that grows with something tells the player how much there is of that.
+TEST(Neighbours, TextsOfUpgradesNameWhatTheirFormulasCount) {
+    auto formulas = engine::DataFile::Load(engine::ContentFolder() / "economy/upgrades.txt");
+    auto texts = engine::DataFile::Load(engine::ContentFolder() / "economy/upgrade_texts.txt");
+    for (const ItemDefinition& upgrade : LoadedItemRows("trees/main")) {
+        const engine::DataNode* text = FindRow(texts.Nodes(), upgrade.type, 2);
+        if (upgrade.category != CategoryType::ASCENSION || !text) continue;
+        std::set<Counter> counted;
+        for (const engine::DataNode& group : formulas)
+            if (const engine::DataNode* formula = FindRow(group.Children(), upgrade.type, 1))
+                counted.merge(CountersIn(formula->Key()));
+        EXPECT_TRUE(counted.empty() || std::ranges::includes(counted, CountersIn(text->Word(1))))
+            << upgrade.type << " says \"" << text->Word(1) << "\", but its formula counts something else";
+    }
+    auto textOf = [&texts](const engine::DataNode& upgrade) {
+        const engine::DataNode* text = FindRow(texts.Nodes(), upgrade.Key(), 2);
+        return text ? text->Key() : "";
+    };
+    for (const char* file : {"tables/upgrade_titles.txt", "tables/upgrade_explanations.txt"})
+        for (const engine::DataNode& group : engine::DataFile::Load(engine::ContentFolder() / file))
+            for (const engine::DataNode& upgrade : group.Children())
+                EXPECT_EQ(textOf(upgrade), textOf(group.Children().front()))
+                    << upgrade.Key() << " does something else than the others with " << group.Key();
 }
