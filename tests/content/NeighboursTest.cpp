@@ -316,3 +316,16 @@ TEST(Neighbours, TextsOfUpgradesNameWhatTheirFormulasCount) {
                 EXPECT_EQ(textOf(upgrade), textOf(group.Children().front()))
                     << upgrade.Key() << " does something else than the others with " << group.Key();
 }
+
+TEST(Neighbours, ABodyIsThePrizeOfOneGroupOfMissions) {
+    std::set<std::string> given;
+    std::string last;
+    for (const auto& rank : engine::DataFile::Load(engine::ContentFolder() / "missions/ranks_beyond.txt"))
+        for (const engine::DataNode& mission : rank.Children())
+            if (const engine::DataNode* prize = mission.Find("prize")) {
+                std::string body = prize->Word(1) == "unlock" ? prize->Word(2) : "";
+                EXPECT_TRUE(body.empty() || body == last || given.insert(body).second)
+                    << rank.Word(1) << " brings " << body << " again";
+                last = body;
+            }
+}
