@@ -106,6 +106,7 @@ TEST(Tree, GrowsFromTheStartToItsLastTile) {
 
 TEST(Tree, HasGeneratorsOfOneGardenAndOneCurrency) {
     MainItems world;
+    std::map<GameViewID, MetaTag> tagOfHome;
     for (const ItemDefinition& item : Tree()) {
         if (!item.IsGenerator()) continue;
         bool entropy = item.baseIncomeRate.a > 0, ideas = item.baseIncomeRate.b > 0;
@@ -113,8 +114,13 @@ TEST(Tree, HasGeneratorsOfOneGardenAndOneCurrency) {
         if (!(item.baseCost.a > 0) && !(item.baseCost.b > 0)) world.Fault(item, "a generator costs entropy or ideas");
         MetaTag first = entropy ? MetaTag::PRIMORDIAL_SOUP : MetaTag::CIV_GARDEN;
         MetaTag last = entropy ? MetaTag::LAND_GARDEN : MetaTag::FUTURE_GARDEN;
-        if (item.tags.size() != 1 || item.tags[0] < first || item.tags[0] > last)
+        if (item.tags.size() != 1 || item.tags[0] < first || item.tags[0] > last) {
             world.Fault(item, "stands in no garden of its currency");
+            continue;
+        }
+        std::optional<GameViewID> home = ItemDefs::TryGetMappedGardenView(item.type);
+        if (home && tagOfHome.emplace(*home, item.tags[0]).first->second != item.tags[0])
+            world.Fault(item, "counts for another garden than those with which it lives");
     }
 }
 
@@ -362,6 +368,32 @@ TEST(Tree, AsksMoreForWhatComesLater) {
                              (item.baseCost.b > 0 && item.baseCost.b < before->baseCost.b);
             if (isCheaper) world.Fault(item, fmt::format("costs less than {}, which it needs", before->type));
         }
+    }
+}
+
+// The least that the game's own prices and incomes keep to; a zero too many or too few doesn't.
+TEST(Tree, GivesMoreForMore) {
+    MainItems world;
+    std::map<std::pair<Cry::FieldSelector, BigNumber>, const ItemDefinition*> generators;   // by currency and price
+    auto series = [](const ItemDefinition& item) {
+        return item.type.substr(0, item.type.find_last_not_of("0123456789") + 1);
+    };
+    for (const ItemDefinition& item : Tree()) {
+        Cry::Slot price = Cry::SelectSingle(item.baseCost);
+        if (item.IsGenerator()) generators.emplace(std::pair(price.field, price.value), &item);
+        for (const Req& req : item.required) {
+            const ItemDefinition* before = world.Find(req.id);
+            if (!before || item.category != CategoryType::ASCENSION || series(item) != series(*before)) continue;
+            if (price.value * 2 < before->baseCost.GetField(price.field))
+                world.Fault(item, fmt::format("is far cheaper than {}, which it follows", before->type));
+        }
+    }
+    std::map<Cry::FieldSelector, const ItemDefinition*> last;
+    for (const auto& [price, generator] : generators) {
+        const ItemDefinition* cheaper = std::exchange(last[price.first], generator);
+        auto income = [](const ItemDefinition& item) { return Cry::SelectSingle(item.baseIncomeRate).value; };
+        if (cheaper && income(*generator) < income(*cheaper) * 0.9)
+            world.Fault(*generator, fmt::format("earns less than {}, which is cheaper", cheaper->type));
     }
 }
 
