@@ -6,7 +6,13 @@
 #include "core/GameScene.h"
 #include "core/Simulation.h"
 #include "economy/Calculator.h"
+#include "events/rules/EventSchedule.h"
+#include "items/Badge_Info.h"
+#include "items/ItemCards.h"
+#include "items/ItemMatchers.h"
+#include "items/ItemRows.h"
 #include "items/ItemTiles.h"
+#include "missions/rules/MissionController.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "save/SaveSystem.h"
 #include "stores/rules/Artifacts.h"
@@ -28,9 +34,50 @@ bool IsSoldHere(const ItemInfo& item) {
            (item.IsSoldInTree() || isOfEngine);
 }
 
-void ExpectMissionsToBeDone() {
+void ExpectChaptersToBeDone() {
     for (const MissionsV2::Mission* mission : primaryMissions()->Unit().AllMissions())
         EXPECT_TRUE(mission->collected) << "the mission " << mission->id << " is never done";
+}
+
+// A late rank of the dinosaurs can be left without two missions. Its last three are for those who like a challenge; of
+// any other, the player has done a good part.
+bool IsWithinReach(const Mission& mission, const Rank& rank) {
+    constexpr size_t CHALLENGES = 3, LEAST_MISSIONS = 10;
+    constexpr double GOOD_PART = 0.2;
+    if (mission.complete) return true;
+    size_t count = rank.missions.size(), place = size_t(&mission - rank.missions.data());
+    return GameScene::IsDinosaurSim() && count >= LEAST_MISSIONS &&
+           (place + CHALLENGES >= count || mission.earned >= mission.reqAmount * GOOD_PART);
+}
+
+void ExpectRanksToBeDone() {
+    int number = 0;
+    for (const Rank& rank : MissionController::GetMissionController()->rankRule) {
+        ++number;
+        for (const Mission& mission : rank.missions)
+            EXPECT_TRUE(IsWithinReach(mission, rank))
+                << "the mission on " << mission.reqItemId.Id() << " of rank " << number << " is never done";
+    }
+}
+
+// Rare and epic cards come by chance, and the first card of the dinosaurs with a prestige.
+void ExpectCardsToBeWon() {
+    for (const ItemInfo* card : ItemInfoCacher::SelectItemsOfNodeType(NodeType::MANAGER))
+        if (IsCommonCardMetatype(*card))
+            EXPECT_TRUE(card->OwnsAnyAmountOf()) << "the card " << card->type << " is never won";
+}
+
+// Asks for the badges of past events: the present one goes on, and others have yet to come.
+void ExpectBadgesToBeWon(const std::map<std::string, double>& firstHad) {
+    int won = 0;
+    for (const Badge_Info::Badge& badge : Badge_Info::LoadedDatabase().badgeInfos) {
+        const ItemRows& tree = LoadedItemRows("events/" + badge.eventID + "/tree.txt");
+        bool wasThere = std::ranges::any_of(tree, [&](auto& item) { return firstHad.contains(item.type); });
+        if (!wasThere || badge.eventID == LteServer::lte()->id) continue;
+        EXPECT_GT(badge.Level(), 0) << "the badge " << badge.itemId << " is never won";
+        ++won;
+    }
+    EXPECT_GT(won, 30);
 }
 
 // A single thing that takes more than a third of all savings is priced by mistake.
@@ -63,7 +110,9 @@ void ExpectEverythingWithinReach(const std::map<std::string, double>& firstHad) 
         for (auto& [id, item] : ItemInfo::items())
             if (IsSoldHere(*item) && !WaitsForAStore(*item))
                 EXPECT_TRUE(item->OwnsAnyAmountOf() || firstHad.contains(id)) << id << " is never had";
-        if (world == MainSimulation) ExpectMissionsToBeDone(), ExpectStoresToBeWithinReach();
+        if (world == MainSimulation)
+            ExpectChaptersToBeDone(), ExpectStoresToBeWithinReach(), ExpectBadgesToBeWon(firstHad);
+        else ExpectRanksToBeDone(), ExpectCardsToBeWon();
         if (world != SimulationOrigin::Beyond) continue;
         for (const ItemInfo* constellation : Constellations::All())
             EXPECT_FALSE(constellation->locked()) << constellation->type << " never shows";
