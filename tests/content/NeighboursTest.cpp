@@ -317,15 +317,27 @@ TEST(Neighbours, TextsOfUpgradesNameWhatTheirFormulasCount) {
                     << upgrade.Key() << " does something else than the others with " << group.Key();
 }
 
-TEST(Neighbours, ABodyIsThePrizeOfOneGroupOfMissions) {
-    std::set<std::string> given;
-    std::string last;
-    for (const auto& rank : engine::DataFile::Load(engine::ContentFolder() / "missions/ranks_beyond.txt"))
-        for (const engine::DataNode& mission : rank.Children())
-            if (const engine::DataNode* prize = mission.Find("prize")) {
-                std::string body = prize->Word(1) == "unlock" ? prize->Word(2) : "";
-                EXPECT_TRUE(body.empty() || body == last || given.insert(body).second)
-                    << rank.Word(1) << " brings " << body << " again";
+TEST(Neighbours, ARankAsksForWhatIsOpenAndBringsEachBodyOnce) {
+    using enum SimulationOrigin;
+    for (auto [simulation, tree] : {std::pair(Dinosaurs, "trees/dinosaurs"), {Beyond, "trees/beyond"}}) {
+        std::map<std::string, double> lastRankWithout;
+        for (const ItemDefinition& item : LoadedItemRows(tree))
+            for (const Req& req : item.required)
+                if (req.id == "stat_dino_rank" || req.id == "stat_beyond_rank") lastRankWithout[item.type] = req.need;
+        int number = 0;
+        std::set<std::string> brought;
+        std::string last;
+        for (const Rank& rank : MissionContent::Ranks(simulation).ranks) {
+            ++number;
+            for (const Mission& mission : rank.missions) {
+                EXPECT_GT(number, lastRankWithout[mission.reqItemId.Id()])
+                    << "rank " << number << " asks for " << mission.reqItemId.Id() << ", which a later one opens";
+                std::string body = mission.prizeType == Reward::Kind::Unlock ? mission.prizeID : "";
+                EXPECT_TRUE(body.empty() || body == last || brought.insert(body).second)
+                    << "rank " << number << " brings " << body << " again";
                 last = body;
             }
+        }
+        EXPECT_GT(number, 0);
+    }
 }
