@@ -8,6 +8,7 @@
 #include "engine/system/DataFile.h"
 #include "engine/system/FilesOfFolders.h"
 #include "items/AchievementTable.h"
+#include "items/ItemDefs.h"
 #include "items/ItemRows.h"
 #include "missions/rules/MissionContent.h"
 #include "missions/rules/PrimaryMissionController.h"
@@ -59,6 +60,15 @@ const engine::DataNode* FindRow(const std::vector<engine::DataNode>& rows, std::
         for (size_t i = firstPattern; row.Has(i); ++i)
             if (FitsPattern(row.Word(i), id)) return &row;
     return nullptr;
+}
+
+// The player's level at which the glitch of a chapter opens; 0 if it asks for none.
+double LevelOfGlitch(std::string_view chapter) {
+    const std::string* glitch = ItemDefs::LinkedGlitchNodes().Find(chapter);
+    for (const ItemDefinition& item : LoadedItemRows("trees/main"))
+        for (const Req& req : item.required)
+            if (glitch && item.type == *glitch && req.id == "stat_total_player_level") return req.need;
+    return 0;
 }
 
 }   // namespace
@@ -208,7 +218,11 @@ TEST(Neighbours, AMissionFitsItsTrackItsChapterAndItsId) {
     for (const auto& [track, foreign] : {std::pair(&unit.trackOne, Reward::Kind::Ideas),
                                          {&unit.trackTwo, Reward::Kind::Entropy},
                                          {&unit.trackThree, Reward::Kind::Entropy}}) {
+        double lastLevel = 0;
         for (const MissionsV2::Chapter& chapter : *track) {
+            double level = LevelOfGlitch(chapter.chapterId);
+            EXPECT_TRUE(level == 0 || level > std::exchange(lastLevel, level))
+                << chapter.chapterId << " opens at level " << level << ", before the chapter that it follows";
             std::map<std::string, double> asked;
             for (const MissionsV2::Mission& mission : chapter.missions) {
                 const MissionsV2::Objective& goal = mission.objectives.front();
