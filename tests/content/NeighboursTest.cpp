@@ -166,6 +166,9 @@ TEST(Neighbours, BarsGrowEvenly) {
                     << bar.type << " pays its price in " << growth << " times as many cycles as " << before->type;
                 EXPECT_TRUE(slowdown >= 1 && slowdown < MOST)
                     << bar.type << " takes " << slowdown << " times as long as " << before->type;
+                double steepness = (bar.multiplier - 1) / (before->multiplier - 1);
+                EXPECT_TRUE(steepness > 1 / MOST && steepness < MOST)
+                    << "each " << bar.type << " makes the next dearer by " << bar.multiplier;
             }
             before = &bar;
         }
