@@ -151,6 +151,24 @@ TEST(Neighbours, ResearchOfAnEventCostsMoreThanTheLastButNotFarMore) {
     }
 }
 
+TEST(Neighbours, MissionsOfAnEventLeadAlongItsTree) {
+    for (const auto& path : engine::FilesOfFolders(engine::ContentFolder() / "events", "tree.txt")) {
+        std::vector<std::string> generators;
+        for (const ItemDefinition& item : LoadedItemRows(path.lexically_relative(engine::ContentFolder()).string()))
+            if (item.IsGenerator()) generators.push_back(item.type);
+        auto furthest = generators.begin();
+        std::set<std::string> asked;
+        for (const auto& rank : engine::DataFile::Load(path.parent_path() / "missions.txt")) {
+            for (const engine::DataNode& mission : rank.Children()) {
+                auto wanted = std::ranges::find(generators, mission.Word(1));
+                if (wanted == generators.end() || !asked.insert(*wanted).second) continue;
+                EXPECT_GE(wanted, furthest) << *wanted << " is first asked for after " << *furthest;
+                furthest = wanted;
+            }
+        }
+    }
+}
+
 TEST(Neighbours, BarsGrowEvenly) {
     constexpr double MOST = 4;
     for (const char* path : {"trees/dinosaurs/10_life.txt", "trees/beyond/10_bodies.txt"}) {
