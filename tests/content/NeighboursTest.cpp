@@ -376,3 +376,44 @@ TEST(Neighbours, ARankAsksForWhatIsOpenAndBringsEachBodyOnce) {
         EXPECT_GT(number, 0);
     }
 }
+
+TEST(Neighbours, ThingsStandInTheirGardenAndNotInEachOther) {
+    using engine::DataNode;
+    constexpr double AROUND = 1.5;   // a few float beside the ground
+    std::map<std::string, double> radii;
+    auto expectInside = [](const DataNode& row, size_t place, double radius) {
+        EXPECT_LT(std::hypot(row.Number(place), row.Number(place + 1)), radius * AROUND)
+            << row.Key() << " " << row.Word(place - 1) << " stands far outside its garden";
+    };
+    std::set<std::filesystem::path> files = engine::FilesOfFolders(engine::ContentFolder() / "events", "garden.txt");
+    for (const auto& file : std::filesystem::directory_iterator(engine::ContentFolder() / "gardens"))
+        files.insert(file);
+    for (const std::filesystem::path& file : files) {
+        for (const DataNode& garden : engine::DataFile::Load(file)) {
+            const DataNode* ground = garden.Find("ground");
+            if (!ground) continue;   // what the future builds floats around the Earth
+            double radius = ground->Number(1);
+            double& largest = radii[garden.Find("view")->Word(1)];   // events have the view of the dinosaurs
+            largest = std::max(largest, radius);
+            std::vector<const DataNode*> animals;
+            std::function<void(const DataNode&)> visit = [&](const DataNode& row) {
+                if (row.Key() == "figure" || row.Key() == "prop" || row.Key() == "item") expectInside(row, 2, radius);
+                if (row.Key() == "item" && (row.Word(5) == "strolls" || !row.Has(5))) animals.push_back(&row);
+                for (const DataNode& below : row.Children()) visit(below);
+            };
+            visit(garden);
+            for (const DataNode* one : animals)
+                for (const DataNode* other : animals)
+                    EXPECT_TRUE(one == other ||
+                                std::hypot(one->Number(2) - other->Number(2), one->Number(3) - other->Number(3)) >
+                                    (one->Number(4) + other->Number(4)) / 4)
+                        << one->Word(1) << " stands in " << other->Word(1);
+        }
+    }
+    for (const char* hunt : {"easter", "halloween", "holidays"})
+        for (const DataNode& view :
+             engine::DataFile::Load(engine::ContentFolder() / fmt::format("seasons/{}.txt", hunt)))
+            for (const DataNode& hidden : view.Children())
+                if (auto radius = radii.find(view.Word(1)); radius != radii.end())
+                    expectInside(hidden, 3, radius->second);
+}
