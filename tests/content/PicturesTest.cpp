@@ -35,20 +35,23 @@ TEST(Pictures, HaveANameOfTheirOwnInTheirAtlas) {
     EXPECT_FALSE(paths.empty());
 }
 
-TEST(Pictures, TellTheTilesOfAnEventApart) {
-    int tiles = 0;
-    for (const auto& path : engine::FilesOfFolders(engine::ContentFolder() / "events", "icons.txt")) {
+TEST(Pictures, TellTilesOfAnEventAndWhatIsCollectedApart) {
+    std::set<std::filesystem::path> files = engine::FilesOfFolders(engine::ContentFolder() / "events", "icons.txt");
+    for (const char* name : {"achievements", "beyond_achievements", "mesozoic_achievements", "mesozoic", "modules"})
+        files.insert(engine::ContentFolder() / fmt::format("pictures/{}.txt", name));
+    int pictures = 0;
+    for (const std::filesystem::path& path : files) {
         for (const engine::DataNode& atlas : engine::DataFile::Load(path)) {
-            if (!atlas.Word(1).starts_with("sprites/atlases/LTE_")) continue;
+            if (atlas.Word(1).starts_with("event/")) continue;   // the sign and currencies are on tiles, too
             std::map<std::string, std::string> shown;
-            for (const engine::DataNode& tile : atlas.Children()) {
+            for (const engine::DataNode& picture : atlas.Children()) {
                 std::string drawing;
-                for (size_t i = 1; i < tile.Size(); ++i) drawing += tile.Word(i) + " ";
-                auto [other, isNew] = shown.emplace(drawing, tile.Key());
-                EXPECT_TRUE(isNew) << tile.Key() << " looks like " << other->second;
-                ++tiles;
+                for (size_t i = 1; i < picture.Size(); ++i) drawing += picture.Word(i) + " ";
+                auto [other, isNew] = shown.emplace(drawing, picture.Key());
+                EXPECT_TRUE(isNew) << picture.Key() << " looks like " << other->second;
+                ++pictures;
             }
         }
     }
-    EXPECT_GT(tiles, 0);
+    EXPECT_GT(pictures, 0);
 }
