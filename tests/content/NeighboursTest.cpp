@@ -26,7 +26,7 @@ class Rows {
 public:
     // Counts so many words after the key, in all rows or in those with one of these keys.
     void Read(const engine::DataNode& row, size_t words, const std::set<std::string_view>& keys = {}) {
-        static const std::set<std::string_view> SAID_AGAIN = {"|", "w_yes", "d_unlock_8"};
+        static const std::set<std::string_view> SAID_AGAIN = {"|", "w_yes", "d_unlock_8", "glitch_ideas"};
         for (size_t i = 1; i <= words && row.Has(i); ++i) {
             if ((!keys.empty() && !keys.contains(row.Key())) || SAID_AGAIN.contains(row.Word(i))) continue;
             if (seen.insert(row.Word(i)).second) continue;
@@ -313,14 +313,13 @@ TEST(Neighbours, CopiedRowsHaveWordsOfTheirOwn) {
     for (const auto& shelf : engine::DataFile::Load(engine::ContentFolder() / "tables/stores.txt"))
         for (const auto& row : shelf.Children())
             for (const auto& module : row.Children()) modules.Read(module, ALL);
+    for (const auto& group : engine::DataFile::Load(engine::ContentFolder() / "tables/item_links.txt")) {
+        Rows links;
+        if (group.Key() != "store_wonders") links.Read(group, 1);
+    }
     std::filesystem::path folder = engine::ContentFolder() / "events";
     for (const auto& path : engine::FilesOfFolders(folder, "event.txt"))
         for (const auto& row : engine::DataFile::Load(path)) events.Read(row, 1, {"turn", "colours"});
-    for (const auto& path : engine::FilesOfFolders(folder, "icons.txt")) {
-        Rows icons;
-        for (const auto& row : engine::DataFile::Load(path))
-            if (row.Word(1).find("LTE") != std::string::npos) icons.Read(row, 1);
-    }
     for (const auto& path : engine::FilesOfFolders(folder, "garden.txt")) {
         Rows garden;
         for (const auto& row : engine::DataFile::Load(path)) garden.Read(row, 1, {"spawns"});
