@@ -71,6 +71,15 @@ double LevelOfGlitch(std::string_view chapter) {
     return 0;
 }
 
+// For what opens by rank, the last rank at which it is still shut.
+std::map<std::string, double> LastRanksWithout(const std::string& tree) {
+    std::map<std::string, double> ranks;
+    for (const ItemDefinition& item : LoadedItemRows(tree))
+        for (const Req& req : item.required)
+            if (req.id == "stat_dino_rank" || req.id == "stat_beyond_rank") ranks[item.type] = req.need;
+    return ranks;
+}
+
 }   // namespace
 
 TEST(Neighbours, ADearerBoxGivesNoLessOfAnything) {
@@ -354,10 +363,7 @@ TEST(Neighbours, TextsOfUpgradesNameWhatTheirFormulasCount) {
 TEST(Neighbours, ARankAsksForWhatIsOpenAndBringsEachBodyOnce) {
     using enum SimulationOrigin;
     for (auto [simulation, tree] : {std::pair(Dinosaurs, "trees/dinosaurs"), {Beyond, "trees/beyond"}}) {
-        std::map<std::string, double> lastRankWithout;
-        for (const ItemDefinition& item : LoadedItemRows(tree))
-            for (const Req& req : item.required)
-                if (req.id == "stat_dino_rank" || req.id == "stat_beyond_rank") lastRankWithout[item.type] = req.need;
+        std::map<std::string, double> lastRankWithout = LastRanksWithout(tree);
         int number = 0;
         std::set<std::string> brought;
         std::string last;
@@ -373,6 +379,19 @@ TEST(Neighbours, ARankAsksForWhatIsOpenAndBringsEachBodyOnce) {
             }
         }
         EXPECT_GT(number, 0);
+    }
+}
+
+TEST(Neighbours, ACardComesWithWhatItHelps) {
+    for (const char* tree : {"trees/dinosaurs", "trees/beyond"}) {
+        std::map<std::string, double> lastRankWithout = LastRanksWithout(tree);
+        for (const ItemDefinition& card : LoadedItemRows(tree)) {
+            if (card.nodeType != NodeType::MANAGER) continue;
+            for (const Effect& effect : card.effects)
+                if (auto helped = lastRankWithout.find(effect.id); helped != lastRankWithout.end())
+                    EXPECT_EQ(lastRankWithout[card.type], helped->second)
+                        << card.type << " doesn't come with " << effect.id << ", which it helps";
+        }
     }
 }
 
@@ -401,12 +420,14 @@ TEST(Neighbours, ThingsStandInTheirGardenAndNotInEachOther) {
                 for (const DataNode& below : row.Children()) visit(below);
             };
             visit(garden);
-            for (const DataNode* one : animals)
-                for (const DataNode* other : animals)
-                    EXPECT_TRUE(one == other ||
-                                std::hypot(one->Number(2) - other->Number(2), one->Number(3) - other->Number(3)) >
-                                    (one->Number(4) + other->Number(4)) / 4)
+            for (const DataNode* one : animals) {
+                for (const DataNode* other : animals) {
+                    if (one == other) break;
+                    double apart = std::hypot(one->Number(2) - other->Number(2), one->Number(3) - other->Number(3));
+                    EXPECT_GT(apart, (one->Number(4) + other->Number(4)) / 4)
                         << one->Word(1) << " stands in " << other->Word(1);
+                }
+            }
         }
     }
     for (const char* hunt : {"easter", "halloween", "holidays"})
