@@ -14,6 +14,7 @@
 #include "research/world/PredictionMatrixWorldObject.h"
 #include "save/SaveSystem.h"
 #include "support/Predicting.h"
+#include "support/Speaking.h"
 #include "support/WholeGame.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/nodes/LifeTile.h"
@@ -288,6 +289,14 @@ TEST_F(MatrixOnScreen, AShardThatHadNoRevealGrowsWhenItIsClaimed) {
     research().TryStartResearch(Knowledge);
     EXPECT_EQ(shard.crystals[0]->SharedMaterial()->name, "shard inactive");
     EXPECT_EQ(shard.crystals[1]->SharedMaterial()->name, "shard active");
+}
+
+TEST_F(MatrixOnScreen, ATimeFollowsItsRingAlsoWhereOneReadsFromTheRight) {
+    Speaking language("ar");
+    OpenPanel(1);
+    SceneObject& times = *ui().object().FindDescendant("countdowns");
+    auto placeOf = [](SceneObject& part) { return RectOf(part).AreaOnCanvas().Center().x; };
+    EXPECT_GT(placeOf(times.Child(2)), placeOf(times.Child(3))) << "it would be read as the time of the next ring";
 }
 
 TEST_F(MatrixOnScreen, CanBeLeftInTheMiddleOfItsShows) {

@@ -27,9 +27,13 @@ void PredictionMatrixUnit::Build(Form form) {
     descriptionText = Look::AddName(object(), "");
     Look::KeepToOneLine(*descriptionText);
     Look::PlaceLine(descriptionText->rect(), 10, 20, LEFT_EDGE, RING + 22);
-    multiplierText = MatrixLook::AddLine(object(), 22, true, TOP_LEFT, {LEFT_EDGE, -34}, {88, 28});
-    rankLevelDisplay = PredictionMatrixRankLevelDisplay::AddTo(object());
-    RectOf(rankLevelDisplay->object()).PlaceAt(TOP_LEFT, {LEFT_EDGE + 88, -36}, {106, 24});
+    SceneObject& standing = Look::AddRow(object(), "standing", 0);
+    RectOf(standing).PlaceAt(TOP_LEFT, {LEFT_EDGE, -34}, {194, 28});
+    multiplierText = MatrixLook::AddLine(standing, 22, true, TOP_LEFT, {0, 0}, {88, 28});
+    multiplierText->object().Add<LayoutElement>().SetPreferred({88, 28});
+    rankLevelDisplay = PredictionMatrixRankLevelDisplay::AddTo(standing);
+    rankLevelDisplay->object().Add<LayoutElement>().SetPreferred({106, 24});
+    Look::RunAsRead(standing);
     levelsUntilPromotionText = MatrixLook::AddLine(object(), 12, false, TOP_LEFT, {LEFT_EDGE, -66}, {190, 16});
     levelsUntilPromotionText->SetColor(Look::NOTE);
 
@@ -47,7 +51,7 @@ void PredictionMatrixUnit::BuildCard() {
         card.SetIcon(definition->GetTooltipIcon());
 
         SceneObject& row = *(card.countdowns = Look::AddRow(object(), "countdowns", 6));
-        RectOf(row).PlaceAt(BOTTOM_LEFT, {LEFT_EDGE, 10}, {200, 18});
+        RectOf(row).PlaceAt(BOTTOM_LEFT, {LEFT_EDGE, 10}, {190, 18});
         auto addTime = [&]() -> Label& {
             Label& time = Look::AddPlain(row, 13);
             time.object().Add<LayoutElement>().SetPreferredWidth(68);
@@ -57,6 +61,8 @@ void PredictionMatrixUnit::BuildCard() {
         card.predictionTime = addTime();
         card.miniRefinementRing = PredictionRings::AddTo(row, 14);
         card.maximumTime = addTime();
+        AddRect(row, "gap").object().Add<LayoutElement>().SetFlexible({1, LayoutElement::UNSET});
+        Look::RunAsRead(row);
         card.maximumBoostLabel = MatrixLook::AddLine(object(), 13, true, BOTTOM_LEFT, {LEFT_EDGE, 10}, {190, 18});
 
         card.activeBorder = AddPatch(object(), "border", {}, 0);

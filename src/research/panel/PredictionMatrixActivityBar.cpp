@@ -55,9 +55,11 @@ ActivityBar& ActivityBar::AddTo(SceneObject& parent) {
         SceneObject& window = AddRect(bar.track->object(), "window").object();
         window.Add<Clip>().SetRadius(8);
         bar.stripedFill = &AddRect(window, "stripes").object().Add<Stripes>();
-        bar.currentPredictionText = MatrixLook::AddLine(object, 14, true, TOP_LEFT, {BAR_FROM, -2}, {130, 20});
-        bar.timeToMaximumText = MatrixLook::AddLine(object, 14, false, TOP_RIGHT, {0, -2}, {130, 20});
-        bar.timeToMaximumText->SetColor(Look::NOTE);
+        SceneObject& times = Look::AddRow(object, "times");   // at the two ends of the bar, in every language
+        RectOf(times).Fill({.left = BAR_FROM, .top = 2, .bottom = HEIGHT - 22});
+        bar.currentPredictionText = Look::AddPlain(times, 14, Look::TEXT, true);
+        AddRect(times, "gap").object().Add<LayoutElement>().SetFlexible({1, LayoutElement::UNSET});
+        bar.timeToMaximumText = Look::AddPlain(times, 14, Look::NOTE);
     });
 }
 
