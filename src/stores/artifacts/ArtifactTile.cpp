@@ -53,7 +53,8 @@ UIDurireTile& UIDurireTile::Add(SceneObject& parent, BaseStore* store, ItemInfo&
     tile.moreInfo = &more.rect().PlaceAt(TOP_RIGHT, {-9, -30}, {14, 14}).object();
     Label& news = Look::AddPlain(object, 12, Look::HIGHLIGHT, true);
     Look::SetTerm(news, "w_store_new");
-    tile.newSlab = &news.rect().PlaceAt(TOP_LEFT, {9, -5}, {40, 16}).object();
+    news.object().Add<SizeFitter>().SetFits(true, false);   // in a wider box, Arabic would end up on the picture
+    tile.newSlab = &news.rect().PlaceAt(TOP_LEFT, {9, -5}, {0, 16}).object();
 
     if (store) {
         Look::MakePressable(object, [&tile] { tile.ClickDurire(); });
