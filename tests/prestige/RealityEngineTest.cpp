@@ -26,6 +26,7 @@
 #include "stores/shop/VaradodizShop.h"
 #include "support/Goods.h"
 #include "support/Rebooting.h"
+#include "support/Speaking.h"
 #include "support/WholeGame.h"
 #include "tree/hud/BankGroupUI.h"
 #include "tree/nodes/LifeTile.h"
@@ -287,6 +288,20 @@ TEST_F(RealityEngine, ShowsEveryChamberThatIsOwnedOnWhicheverTabItWasBought) {
     EXPECT_TRUE(Tap("Chambers"));
     EXPECT_TRUE(Tap("chamber a_entropy_boost_by_time_1"));
     EXPECT_EQ(GameViewAscension::CurrentInfo(), &*"a_entropy_boost_by_time_1"_item);
+}
+
+TEST_F(RealityEngine, TellsTheTimesOfItsChambersInANewLanguageAtOnce) {
+    Speaking language("en");
+    Enter();
+    "a_entropy_boost_by_time_0"_item->SetOwned(1);
+    AscensionUI::instance->OpenTab(AbstractDashboard::PanelState::Chronos);
+    Pass(0.5);
+    SceneObject* chamber = ui().object().FindDescendant("chamber a_entropy_boost_by_time_0");
+    ASSERT_TRUE(chamber);
+    auto timeLeft = [&] { return chamber->GetAllInChildren<Label>().at(1)->Text(); };
+    std::string before = timeLeft();
+    language.Switch("ar");
+    EXPECT_NE(timeLeft(), before);
 }
 
 TEST_F(RealityEngine, OpensItsStatisticsAsTheirSubjectsCome) {

@@ -38,6 +38,7 @@ public:
         TickController::onTick.Connect(this, [this] { ReceiveTick(); });
         Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) { OnPurchase(purchase); });
         Calculator::OnUpdate.Connect(this, [this] { TickUpdate(true); });
+        localization().OnLanguageChanged.Connect(this, [this] { TickUpdate(false); });
     }
     void Cleanup() override {}
 
