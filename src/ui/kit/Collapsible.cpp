@@ -32,8 +32,10 @@ Collapsible& Collapsible::Add(SceneObject& parent, const std::string& term, cons
     section.window = window.Add<LayoutElement>().SetMin({-1, 0});
     section.body = Look::AddColumn(window, "body", 6);
     section.body->Get<VerticalLayout>()->SetPadding({.left = 16, .top = 8, .bottom = 4});
-    section.arrow->SetRotation(ArrowOf(true));
     section.ShowOpen(0);
+    auto turnArrow = [&section] { section.arrow->SetRotation(ArrowOf(section.isCollapsed)); };
+    localization().OnLanguageChanged.Connect(&section, turnArrow);
+    turnArrow();
     return section;
 }
 

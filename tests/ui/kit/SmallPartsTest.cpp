@@ -7,6 +7,7 @@
 #include "support/Stage.h"
 #include "tree/camera/CameraHandler.h"
 #include "ui/hud/PopNote.h"
+#include "ui/kit/Collapsible.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/ShowGate.h"
 #include "ui/kit/SmallWidgets.h"
@@ -159,5 +160,15 @@ TEST_F(SmallParts, ANameAndItsAmountRunAsTheLanguageDoes) {
         Frame();
         float nameAt = name.rect().AreaOnScreen().Center().x, amountAt = amount.rect().AreaOnScreen().Center().x;
         EXPECT_EQ(nameAt < amountAt, isNameOnTheLeft) << code;
+    }
+}
+
+TEST_F(SmallParts, TheArrowOfAClosedPartPointsToItsNameAlsoInANewLanguage) {
+    Speaking language("en");
+    Collapsible& part = Collapsible::Add(layer, "DNA", "7");
+    const SceneObject& arrow = *part.object().FindDescendant("down");
+    for (auto [code, side] : {std::pair{"ar", -1}, {"en", 1}}) {
+        language.Switch(code);
+        EXPECT_NEAR((arrow.Rotation() * Vector3(0, -1, 0)).x, side, 1e-3) << code;
     }
 }
