@@ -12,6 +12,7 @@
 #include "items/ItemRegistration.h"
 #include "items/ItemRows.h"
 #include "text/Localization.h"
+#include "text/LocalizedCase.h"
 #include "text/TermFiles.h"
 #include "text/TranslationCheck.h"
 
@@ -117,6 +118,19 @@ void ExpectTheFiguresOf(const std::string& english, const std::string& text, con
             << term << " has other numbers than \"" << english << "\": " << text;
 }
 
+// Whoever is told of a currency finds it under that name in the bank. Cases and endings may change its word.
+void ExpectTheCurrenciesOf(const std::string& english, const std::string& text, const std::string& term,
+                           const TranslationCheck::Texts& texts, const TranslationCheck::Texts& originals) {
+    for (const char* currency : {"w_varadodiz", "w_logits", "d_muta", "s_dark", "d_entropy"}) {
+        if (engine::ToLower(english).find(engine::ToLower(originals.at(currency))) == english.npos) continue;
+        const std::string& name = texts.at(currency);
+        std::u32string word = engine::Decode(LocalizedCase::ToLowerLocalized(name.substr(0, name.find(' '))));
+        word.resize(std::min(word.size(), std::max<size_t>(word.size() - 2, 3)));
+        bool isNamed = LocalizedCase::ToLowerLocalized(text).find(engine::Encode(word)) != text.npos;
+        EXPECT_TRUE(isNamed) << term << " doesn't speak of " << name << ", as \"" << english << "\" does: " << text;
+    }
+}
+
 }   // namespace
 
 TEST(Texts, AreReadWithoutAFault) {
@@ -185,6 +199,7 @@ TEST(Translations, AreWhole) {
             if (auto original = english.find(term); original != english.end()) {
                 bool isStory = descriptions.contains(term);   // may write numbers as words
                 ExpectTheFiguresOf(original->second, text, term, KeepsTheOrder(language.code, term), !isStory);
+                ExpectTheCurrenciesOf(original->second, text, term, texts, english);
                 bool isForOtherHands = term.ends_with("_touch") || term.ends_with("_pad");
                 if (text.size() > 80 && !isForOtherHands)
                     EXPECT_EQ(*said.emplace(text, &original->second).first->second, original->second)
