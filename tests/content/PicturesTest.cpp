@@ -55,3 +55,17 @@ TEST(Pictures, TellTilesOfAnEventAndWhatIsCollectedApart) {
     }
     EXPECT_GT(pictures, 0);
 }
+
+TEST(Pictures, OfPanelsLieFlatAndAreNoStrips) {
+    int pictures = 0;
+    for (const auto& file : std::filesystem::directory_iterator(engine::ContentFolder() / "pictures/coloured")) {
+        for (const engine::DataNode& picture : engine::DataFile::Load(file.path())) {
+            if (picture.Key() != "picture") continue;
+            double width = picture.Number(2), height = picture.Number(3);
+            EXPECT_TRUE(height <= width && width <= 4 * height)
+                << picture.Word(1) << " is " << width << " wide and " << height << " high";
+            ++pictures;
+        }
+    }
+    EXPECT_GT(pictures, 0);
+}
