@@ -244,11 +244,13 @@ TEST(Neighbours, AchievementsThatCountTheSameAreTiersOfOneRow) {
 }
 
 TEST(Neighbours, AMissionFitsItsTrackItsChapterAndItsId) {
+    constexpr double FEW = 10;   // each chapter counts anew
     const MissionsV2::Unit& unit = MissionContent::Chapters().units.front();
     for (const auto& [track, foreign] : {std::pair(&unit.trackOne, Reward::Kind::Ideas),
                                          {&unit.trackTwo, Reward::Kind::Entropy},
                                          {&unit.trackThree, Reward::Kind::Entropy}}) {
         double lastLevel = 0;
+        std::map<std::string, double> askedBefore;
         for (const MissionsV2::Chapter& chapter : *track) {
             double level = LevelOfGlitch(chapter.chapterId);
             EXPECT_TRUE(level == 0 || level > std::exchange(lastLevel, level))
@@ -265,6 +267,9 @@ TEST(Neighbours, AMissionFitsItsTrackItsChapterAndItsId) {
                 EXPECT_TRUE(mission.id.starts_with(wanted)) << "the mission " << mission.id << " asks for " << wanted;
                 EXPECT_GT(goal.reqAmount, std::exchange(asked[wanted], goal.reqAmount))
                     << mission.id << " asks for no more than the one before it";
+                double before = std::exchange(askedBefore[wanted], goal.reqAmount);
+                EXPECT_TRUE(before <= FEW || goal.reqAmount > before / 2)
+                    << mission.id << " asks for " << goal.reqAmount << ", an earlier chapter for " << before;
                 for (const auto& prize : mission.prizes)
                     EXPECT_NE(prize->kind, foreign) << mission.id << " pays a currency that its track doesn't earn";
             }
