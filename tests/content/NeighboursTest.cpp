@@ -243,6 +243,17 @@ TEST(Neighbours, AchievementsThatCountTheSameAreTiersOfOneRow) {
     }
 }
 
+TEST(Neighbours, AGlitchLooksLikeWhatItStandsFor) {
+    std::map<std::string, std::set<std::string>> looks;
+    for (const auto& [item, glitch] : ItemDefs::LinkedGlitchNodes())
+        if (const std::string* model = ItemDefs::TryGetModelURL(item))
+            looks[glitch].insert({*model, *model + "Glitch"});
+    for (const auto& [glitch, models] : looks)
+        if (const std::string* model = ItemDefs::TryGetModelURL(glitch))
+            EXPECT_TRUE(models.contains(*model)) << glitch << " looks like " << *model << ", not " << *models.begin();
+    EXPECT_FALSE(looks.empty());
+}
+
 TEST(Neighbours, AMissionFitsItsTrackItsChapterAndItsId) {
     constexpr double FEW = 10;   // each chapter counts anew
     const MissionsV2::Unit& unit = MissionContent::Chapters().units.front();
