@@ -1,0 +1,127 @@
+// Does the game keep its word? What a card asks for opens its item, and what its button costs is what is paid.
+
+#include "core/GameScene.h"
+#include "economy/PurchaseOrder.h"
+#include "items/ItemNeeds.h"
+#include "items/ItemTiles.h"
+#include "items/ItemUnlocks.h"
+#include "stores/rules/StoreRules.h"
+#include "support/AllWorlds.h"
+#include "support/Goods.h"
+#include "tree/cards/ItemCard.h"
+
+namespace game {
+
+namespace {
+
+class Promises : public AllWorlds {
+protected:
+    // Enters a world in which all levels are reached, and answers what can be had in its tree.
+    std::vector<ItemInfo*> EnterTree(const World& world) {
+        Enter(world);
+        ReachAll();
+        std::vector<ItemInfo*> tiles;
+        for (auto& [id, item] : ItemInfo::items()) {
+            bool isPlaced = item->nodeType != NodeType::NONE && !IsNeverPlaced(id) && !IsReplacedUpgrade(id);
+            if (!isPlaced || item->startOwned > 0 || item->origin != world.simulation) continue;
+            if (NeedsMissionUnlock(*item)) item->SetOwned(0);
+            tiles.push_back(item);
+        }
+        return tiles;
+    }
+};
+
+// "Needs Air ×5 first." asks for five; 0 if the text doesn't name the item.
+double AmountIn(const std::string& needs, const std::string& name) {
+    size_t at = needs.find(name);
+    if (at == needs.npos) return 0;
+    std::string_view rest = std::string_view(needs).substr(at + name.size());
+    constexpr std::string_view TIMES = " ×";
+    return rest.starts_with(TIMES) ? std::atof(rest.substr(TIMES.size()).data()) : 1;
+}
+
+}   // namespace
+
+TEST_F(Promises, TheLevelOnACardOpensItsItem) {
+    StartProgram();
+    std::vector<World> worlds = Worlds();
+    worlds.resize(3);   // events ask for no level
+    int asked = 0;
+    for (const World& world : worlds) {
+        for (ItemInfo* item : EnterTree(world)) {
+            MeetNeeds(*item);
+            item->SetOwned(0);   // others may need it
+            for (const char* id : {"stat_total_player_level", "stat_dino_rank", "stat_beyond_rank"}) {
+                if (!std::ranges::count(item->required, id, &Req::id)) continue;
+                auto isOpenAt = [&](int level) {
+                    Item(id).SetOwned(level);
+                    item->OnResetInstanceCaches();
+                    return IsOnOffer(*item, true);
+                };
+                isOpenAt(0);
+                auto card = DescribeItem(*item);
+                if (card && card->gate) {
+                    int level = card->gate->level;
+                    EXPECT_FALSE(isOpenAt(level - 1)) << item->type << " opens before " << id << " " << level;
+                    EXPECT_TRUE(isOpenAt(level)) << item->type << " is still shut at " << id << " " << level;
+                    ++asked;
+                }
+                ReachAll();
+            }
+        }
+    }
+    EXPECT_GT(asked, 300);
+}
+
+TEST_F(Promises, WhatACardNeedsOpensItsItem) {
+    StartProgram();
+    int asked = 0;
+    for (const World& world : Worlds()) {
+        SCOPED_TRACE(world.Name());
+        for (ItemInfo* item : EnterTree(world)) {
+            std::vector<ItemInfo*> named;
+            for (const Req& req : item->required) {
+                if (Item(req.id).IsErrorItem() || req.OpensLock()) continue;
+                // Stores and the story have words of their own.
+                if (IsDrawn(req.type)) named.push_back(&Item(req.id));
+                else Item(req.id).SetOwned(req.need + 1);
+            }
+            std::string needs = GetMissingNeeds(*item);
+            for (ItemInfo* one : named) one->SetOwned(AmountIn(needs, one->DisplayName()));
+            item->OnResetInstanceCaches();
+            EXPECT_FALSE(item->locked()) << item->type << " needs more than it says: " << needs;
+            for (ItemInfo* one : named) one->SetOwned(0);
+            asked += !named.empty();
+        }
+    }
+    EXPECT_GT(asked, 1000);
+}
+
+TEST_F(Promises, AButtonTakesThePriceOnItsCard) {
+    StartProgram();
+    int asked = 0;
+    for (const World& world : Worlds()) {
+        SCOPED_TRACE(world.Name());
+        for (ItemInfo* item : EnterTree(world)) {
+            MeetNeeds(*item);
+            if (PreventFutureGateUnlock(*item)) continue;
+            for (PurchaseOrder order : {PurchaseOrder::One, PurchaseOrder::Ten, PurchaseOrder::Next}) {
+                Calculator::RestoreBank({BigNumber(1, 290), BigNumber(1, 290), 1e9, 1e50, 1e9, 1e50, 1e50, 0});
+                ChoosePurchaseOrder(order);
+                auto card = DescribeItem(*item);
+                if (!card || card->action.empty() || card->cost.IsZero()) continue;
+                int count = CountOnCard(*item);
+                Calculator::RestoreBank(card->cost);
+                EXPECT_TRUE(Calculator::BuyItem(*item, count)) << item->type << " costs more than its card says";
+                Cry::Slot price = Cry::SelectSingle(card->cost);
+                EXPECT_EQ(Calculator::bank().GetField(price.field), 0)
+                    << item->type << " costs less than its card says";
+                ++asked;
+            }
+        }
+    }
+    ChoosePurchaseOrder(PurchaseOrder::One);
+    EXPECT_GT(asked, 2000);
+}
+
+}   // namespace game
