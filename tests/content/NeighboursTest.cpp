@@ -453,3 +453,35 @@ TEST(Neighbours, ThingsStandInTheirGardenAndNotInEachOther) {
                 if (auto radius = radii.find(view.Word(1)); radius != radii.end())
                     expectInside(hidden, 3, radius->second);
 }
+
+// A line that runs behind a tile seems to begin there.
+TEST(Neighbours, AShortLineOfATreePassesNoOtherTile) {
+    constexpr float SHORT = 12, TILE = 0.6f;
+    std::vector<std::string> trees = {"trees/main", "trees/dinosaurs/10_life.txt", "trees/beyond/10_bodies.txt"};
+    for (const auto& path : engine::FilesOfFolders(engine::ContentFolder() / "events", "tree.txt"))
+        trees.push_back(std::filesystem::relative(path, engine::ContentFolder()).string());
+    for (const std::string& tree : trees) {
+        std::map<std::string_view, const ItemDefinition*> tiles;
+        for (const ItemDefinition& item : LoadedItemRows(tree))
+            if (item.nodeType != NodeType::NONE) tiles[item.type] = &item;
+        for (const auto& [id, item] : tiles) {
+            for (const Req& req : item->required) {
+                bool isDrawn = req.type == ConnectionType::NORM || req.type == ConnectionType::THICK;
+                if (!isDrawn || !tiles.contains(req.id)) continue;
+                engine::Vector2 start(tiles[req.id]->position), way = engine::Vector2(item->position) - start;
+                float length = glm::length(way);
+                for (const auto& [other, tile] : tiles) {
+                    // The reality engine has a view of its own.
+                    bool isBeside =
+                        (tile->category == CategoryType::ASCENSION) == (item->category == CategoryType::ASCENSION);
+                    if (!isBeside || length > SHORT || other == id || other == req.id) continue;
+                    engine::Vector2 there = engine::Vector2(tile->position) - start;
+                    float along = glm::dot(there, way) / length;
+                    if (along > 0 && along < length)
+                        EXPECT_GT(glm::distance(there, way * (along / length)), TILE)
+                            << "the line from " << req.id << " to " << id << " runs through " << other;
+                }
+            }
+        }
+    }
+}
