@@ -115,6 +115,7 @@ TEST_F(FirstCrash, LeadsFromTheExperimentThroughRepairAndRockIntoTheFuture) {
     Frame();
     EXPECT_LT(glm::distance(GameController::camHandler->cam().object().WorldPosition(), lastView), 0.01f);
 
+    EXPECT_GT(GameViewMapRoom::Fetch()->sphere().GlassNodes().size(), 8u) << "the wreck is that of the new sphere";
     Recover();
     for (const char* answer : {"w_ok", "w_ok", "w_yes"}) Answer(answer);
     EXPECT_FALSE(FutureBreach::IsPostFutureBreach());
