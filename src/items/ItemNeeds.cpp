@@ -37,8 +37,9 @@ std::string GetMissingNeeds(const ItemInfo& item) {
         if (!req.reqInfo || req.OpensLock() || req.reqConnectionType == ConnectionType::SPECIAL) continue;
         if (IsDrawn(req.reqConnectionType)) {
             // The lock level has no name: the player never hears of it.
-            if (const std::string& name = NameOf(*req.reqInfo); !name.empty())
-                names.push_back(req.reqNeed > 0 ? fmt::format("{} ×{}", name, req.reqNeed + 1) : name);
+            const std::string& name = NameOf(*req.reqInfo);
+            bool isCounted = req.reqNeed > 0 && req.reqInfo->category != CategoryType::STAT;
+            if (!name.empty()) names.push_back(isCounted ? fmt::format("{} ×{}", name, req.reqNeed + 1) : name);
         } else if (hidden.empty()) {
             hidden = TextOfHidden(*req.reqInfo);
         }
