@@ -28,6 +28,7 @@
 #include "support/Rebooting.h"
 #include "support/Speaking.h"
 #include "support/WholeGame.h"
+#include "text/LocalizedUiText.h"
 #include "tree/hud/BankGroupUI.h"
 #include "tree/nodes/LifeTile.h"
 #include "tree/views/GameViewAscension.h"
@@ -148,6 +149,9 @@ TEST_F(RealityEngine, LeadsFromTheFirstGateThroughTwoReboots) {
     EXPECT_TRUE(Tap("level")) << "now it leads to the chips";
     EXPECT_TRUE(Tap("chip for entropy"));
     EXPECT_EQ(ResearchChips::Spent(ResearchChips::Side::Entropy), 1);
+    std::vector<Label*> labels = ui().object().GetAllInChildren<Label>(Inactive::Include);
+    auto isOne = [one = LocalizedUiText::Format("chips_spent", 1)](Label* label) { return label->Text() == one; };
+    EXPECT_EQ(std::ranges::count_if(labels, isOne), 1) << "ideas have no chip yet";
 }
 
 TEST_F(RealityEngine, ShowsNewButtonsToAMouseThatRestsBesideThemOnlyAfterAShow) {

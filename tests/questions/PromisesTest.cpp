@@ -5,6 +5,7 @@
 #include "items/ItemNeeds.h"
 #include "items/ItemTiles.h"
 #include "items/ItemUnlocks.h"
+#include "missions/rules/PrimaryMissionController.h"
 #include "stores/rules/StoreRules.h"
 #include "support/AllWorlds.h"
 #include "support/Goods.h"
@@ -95,6 +96,20 @@ TEST_F(Promises, WhatACardNeedsOpensItsItem) {
         }
     }
     EXPECT_GT(asked, 1000);
+}
+
+TEST_F(Promises, AMissionSaysWhatItCounts) {
+    OpenWithoutScene();
+    std::map<std::string, std::string> said;
+    for (const MissionsV2::Mission* mission : primaryMissions()->Unit().AllMissions()) {
+        for (MissionsV2::Objective goal : mission->objectives) {
+            goal.hidden = false;
+            if (goal.reqItemId == "stat_total_player_level") continue;   // it says the level
+            const std::string& wanted = said.try_emplace(goal.GetCaption(false), goal.reqItemId.Id()).first->second;
+            EXPECT_EQ(goal.reqItemId.Id(), wanted) << mission->id << " says \"" << goal.GetCaption(false) << '"';
+        }
+    }
+    EXPECT_GT(said.size(), 100u);
 }
 
 TEST_F(Promises, AButtonTakesThePriceOnItsCard) {

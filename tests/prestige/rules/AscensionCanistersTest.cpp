@@ -89,6 +89,21 @@ TEST_F(Canisters, PayMoreTheOftenerTheyWereFilled) {
     EXPECT_FALSE(AscensionCanisters::AlertPlayerToEntrobitReboot());
 }
 
+TEST_F(Canisters, PayForTheNextFillWhatTheySaid) {
+    "a_ideabit_compiler"_item->SetOwned(1);
+    for (auto [type, earned] : {std::pair(Entropy, &entropy), {Idea, &"stat_idea_this_sim"_item}}) {
+        for (int fill = 0; fill < 60; ++fill) {
+            BigNumber said = AscensionCanisters::BitsOfNextFill(type), due = AscensionCanisters::BitsOnReboot(type),
+                      lifetime = AscensionCanisters::LifetimeBits(type);
+            (*earned)->ModifyOwned(AscensionCanisters::FillRequirement(type) * 1.001);
+            AscensionCanisters::Fill();
+            ASSERT_EQ(AscensionCanisters::FillCount(type), fill + 1);
+            EXPECT_NEAR((AscensionCanisters::BitsOnReboot(type) - due).ToDouble(), said.ToDouble(), 0.01) << fill;
+            EXPECT_NEAR((AscensionCanisters::LifetimeBits(type) - lifetime).ToDouble(), said.ToDouble(), 0.01) << fill;
+        }
+    }
+}
+
 TEST_F(Canisters, AllowARebootWithSoManyFillsOfBoth) {
     struct Case {
         int reboots, fills;
