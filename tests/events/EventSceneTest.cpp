@@ -53,10 +53,10 @@ protected:
         return object && object->IsActiveInScene();
     }
     static bool Reads(std::string_view text) {
-        for (const auto& object : world().Active().Objects()) {
-            for (const Label* label : object->GetAllInChildren<Label>())
-                if (label->Text().find(text) != std::string::npos) return true;
-        }
+        for (const Scene* scene : {&world().Active(), &world().Persistent()})
+            for (const auto& object : scene->Objects())
+                for (const Label* label : object->GetAllInChildren<Label>())
+                    if (label->Text().find(text) != std::string::npos) return true;
         return false;
     }
     void ArriveIn(SimulationOrigin simulation) {
@@ -332,7 +332,8 @@ TEST_F(EventScene, OffersTheNextChallengeOnceAllIsCollected) {
     Hit(Key::Escape);
     EXPECT_FALSE(UIBasePanel::HasActivePanels()) << "no key reaches the game behind the screen";
     ASSERT_TRUE(Tap("accept"));
-    Pass(3.5);
+    EXPECT_TRUE(Reads("+500")) << "as was offered";
+    Pass(3);
     EXPECT_EQ(EventRun::ChallengeLevel(), 2);
     EXPECT_FALSE(GameController::GetView(GameViewID::TREE)->lastCamPos) << "the new tree begins at its roots";
     EXPECT_TRUE(Tap("Missions") && Reads("Challenge level 2"));

@@ -1,6 +1,9 @@
+#include <gmock/gmock.h>
+
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
+#include "engine/canvas/Label.h"
 #include "gallery/widgets/SpareDoors.h"
 #include "game/TransitionUI.h"
 #include "items/ItemUnlocks.h"
@@ -11,10 +14,13 @@
 #include "simulations/rules/UnlockRequirement.h"
 #include "simulations/rules/Worlds.h"
 #include "support/AmongDinosaurs.h"
+#include "text/LocalizedUiText.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/nodes/RequirementPopup.h"
+#include "tree/views/GameView.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
 
 using namespace engine;
 using namespace game;
@@ -115,6 +121,24 @@ TEST_F(Hub, WhoLeavesBeforeTheRockHasToldWhereItLeadsIsToldAtTheNextStart) {
         Tap("w_ok");
         return !GameController::instance();   // the intro of the dinosaurs has a scene to itself
     });
+}
+
+TEST_F(Hub, AGhostNamesTheLevelAtWhichItsWorldComesNear) {
+    Open();
+    OpenTree();
+    for (auto [world, key] : {std::pair{SimulationOrigin::Dinosaurs, GhostPortal::PortalKey::Dino},
+                              {SimulationOrigin::Beyond, GhostPortal::PortalKey::Beyond}}) {
+        SceneObject& tree = GameController::GetView(GameViewID::TREE)->object();
+        auto ghosts = tree.GetAllInChildren<GhostPortal>(Inactive::Include);
+        GhostPortal& ghost = **std::ranges::find(ghosts, key, &GhostPortal::currentKey);
+        ghost.object().SetActive(true);
+        ghost.Show();
+        Pass(0.5);
+        std::string words;
+        for (const Label* label : ui().hud->object().GetAllInChildren<Label>()) words += label->Text() + "\n";
+        EXPECT_THAT(words, testing::HasSubstr(LocalizedUiText::Format("w_reach_research_lvl_x",
+                                                                      WorldGate::Of(world).RequiredLevel())));
+    }
 }
 
 TEST_F(Hub, TheWeakSpotCracksTheRockAtItsFirstTap) {
