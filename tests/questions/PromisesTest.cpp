@@ -1,11 +1,13 @@
 // Does the game keep its word? What a card asks for opens its item, and what its button costs is what is paid.
 
+#include "core/Currencies.h"
 #include "core/GameScene.h"
 #include "economy/PurchaseOrder.h"
 #include "items/ItemNeeds.h"
 #include "items/ItemTiles.h"
 #include "items/ItemUnlocks.h"
 #include "missions/rules/PrimaryMissionController.h"
+#include "stores/rules/BurstsAndWarps.h"
 #include "stores/rules/StoreRules.h"
 #include "support/AllWorlds.h"
 #include "support/Goods.h"
@@ -110,6 +112,17 @@ TEST_F(Promises, AMissionSaysWhatItCounts) {
         }
     }
     EXPECT_GT(said.size(), 100u);
+}
+
+TEST_F(Promises, ABurstPaysTheCurrencyOfItsRow) {
+    OpenWithoutScene();
+    for (const char* id : {"item_amino_acid", "tech_survival"}) Item(id).SetOwned(500);
+    for (CurrencyType currency : {CurrencyType::ZEZ, CurrencyType::IDEA}) {
+        Calculator::RestoreBank(Cry::MakeC(CurrencyBurst::PRICE));
+        BigNumber said = CurrencyBurst::CurrentPayOut(currency);
+        EXPECT_TRUE(CurrencyBurst::Buy(currency));
+        EXPECT_EQ(Calculator::bank().GetField(SlotOf(currency)), said) << engine::NameOf(currency);
+    }
 }
 
 TEST_F(Promises, AButtonTakesThePriceOnItsCard) {
