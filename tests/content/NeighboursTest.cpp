@@ -254,6 +254,62 @@ TEST(Neighbours, AGlitchLooksLikeWhatItStandsFor) {
     EXPECT_FALSE(looks.empty());
 }
 
+// "tech_colossus stat_great_wall" is wrong where "stat_colossus" and "tech_great_wall" stand, too.
+TEST(Neighbours, NamesakesGoTogether) {
+    auto nameIn = [](const std::string& id) { return id.substr(id.find('_') + 1); };
+    for (const char* table : {"tables/item_links.txt", "tables/avatars.txt"}) {
+        for (const engine::DataNode& group : engine::DataFile::Load(engine::ContentFolder() / table)) {
+            std::set<std::string> keys, values;
+            for (const engine::DataNode& row : group.Children())
+                if (row.Has(1)) keys.insert(nameIn(row.Key())), values.insert(nameIn(row.Word(1)));
+            for (const engine::DataNode& row : group.Children()) {
+                if (!row.Has(1)) continue;
+                std::string key = nameIn(row.Key()), value = nameIn(row.Word(1));
+                EXPECT_TRUE(key == value || !values.contains(key) || !keys.contains(value))
+                    << row.Key() << " has " << row.Word(1) << ", which belongs to another row of " << table;
+            }
+        }
+    }
+}
+
+TEST(Neighbours, WhatLivesInAGardenIsVisitedThere) {
+    int visited = 0;
+    for (const auto& file : std::filesystem::directory_iterator(engine::ContentFolder() / "gardens")) {
+        std::optional<GameViewID> garden;
+        std::function<void(const engine::DataNode&)> visit = [&](const engine::DataNode& row) {
+            for (const engine::DataNode& below : row.Children()) visit(below);
+            auto view = row.Key() == "item" ? ItemDefs::TryGetMappedGardenView(row.Word(1)) : std::nullopt;
+            if (!view) return;
+            if (!garden) garden = view;
+            EXPECT_EQ(*view, *garden) << row.Word(1) << " stands in " << file.path().filename();
+            ++visited;
+        };
+        for (const engine::DataNode& row : engine::DataFile::Load(file.path())) visit(row);
+    }
+    EXPECT_GT(visited, 100);
+}
+
+TEST(Neighbours, NoPrizeHasAZeroTooManyOrTooFew) {
+    for (const char* ranks : {"missions/ranks_beyond.txt", "missions/ranks_dinosaurs.txt"}) {
+        std::map<std::string, double> last;
+        for (const engine::DataNode& rank : engine::DataFile::Load(engine::ContentFolder() / ranks))
+            for (const engine::DataNode& mission : rank.Children())
+                for (const engine::DataNode& prize : mission.Children()) {
+                    if (prize.Word(1) != "dark_matter" && prize.Word(1) != "varadodiz") continue;
+                    double before = std::exchange(last[prize.Word(1)], prize.Number(2));
+                    EXPECT_GT(prize.Number(2), before / 2)
+                        << rank.Word(1) << " pays less " << prize.Word(1) << " than the rank before";
+                }
+    }
+    std::map<std::string, std::pair<double, double>> range;   // of each prize in the calendar
+    for (const engine::DataNode& week : engine::DataFile::Load(engine::ContentFolder() / "tables/calendar.txt"))
+        for (const engine::DataNode& day : week.Children()) {
+            auto& [least, most] = range.try_emplace(day.Key(), day.Number(1), day.Number(1)).first->second;
+            least = std::min(least, day.Number(1)), most = std::max(most, day.Number(1));
+            EXPECT_LT(most, 10 * least) << day.Key() << " in week " << week.Key();
+        }
+}
+
 TEST(Neighbours, AMissionFitsItsTrackItsChapterAndItsId) {
     constexpr double FEW = 10;   // each chapter counts anew
     const MissionsV2::Unit& unit = MissionContent::Chapters().units.front();
