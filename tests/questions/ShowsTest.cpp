@@ -11,6 +11,7 @@
 #include "rewards/rules/PrizeQueue.h"
 #include "support/AllWorlds.h"
 #include "support/Goods.h"
+#include "support/WellDrawn.h"
 #include "tree/cinema/StageHold.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
@@ -52,10 +53,12 @@ void Shows::ExpectAllBackAfter(std::string_view show, const Act& begin, std::str
     Pass(0.5, 0.05);
     EXPECT_FALSE(IsStageFree()) << show << " doesn't begin";
     for (int i = 0; i < 400 && !IsStageFree(); ++i) {
+        ExpectToBeWellDrawn();
         goOn();
         Pass(0.5, 0.05);
     }
     Pass(2, 0.05);
+    ExpectToBeWellDrawn();
     for (const auto& [what, value] : Surroundings())
         EXPECT_EQ(value, before[what]) << what << " after " << show << ", which was " << ending;
 }

@@ -10,6 +10,7 @@
 #include "engine/system/Loop.h"
 #include "game/Preloader.h"
 #include "support/NewRun.h"
+#include "support/WellDrawn.h"
 #include "text/Localization.h"
 #include "tree/views/TreeView.h"
 #include "tutorial/rules/ShowsTutorials.h"
@@ -107,6 +108,7 @@ bool WholeGame::Tap(std::string_view name) {
     MoveHandAway();
     Pass(0.6);
     ExpectNoTermOnScreen();
+    ExpectToBeWellDrawn();
     return isPressed;
 }
 

@@ -1,14 +1,23 @@
+#include "core/GameController.h"
+#include "core/GameScene.h"
+#include "economy/Calculator.h"
+#include "economy/EconomyLoop.h"
 #include "engine/canvas/Button.h"
+#include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
+#include "engine/canvas/ScrollView.h"
 #include "engine/canvas/TextField.h"
+#include "engine/render/Screen.h"
 #include "events/rules/EventSchedule.h"
 #include "items/ItemInfo.h"
+#include "support/WellDrawn.h"
 #include "support/WholeGame.h"
 #include "support/WithoutMarkup.h"
 #include "ui/UIManager.h"
 #include "ui/hud/DashboardUI.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/SmallWidgets.h"
+#include "ui/kit/UIToggleButton.h"
 
 using namespace engine;
 
@@ -23,6 +32,47 @@ protected:
         LteServer::ForceEvent("tea");
         LteServer::ForceReloadEventParams();
         Open(GetParam());
+    }
+    void OpenWithEverything() {
+        OpenWorld();
+        if (GameController::currentViewID == GameViewID::INTRO) GameController::LoadView(GameViewID::EARTH);
+        for (const auto& [id, item] : ItemInfo::items())
+            if (!item->OwnsAnyAmountOf() && !item->IsErrorItem()) item->SetOwned(1);
+        Pass(2);
+    }
+
+    // After a payment that fills much, and then none, each bar shows how things stand. Clocks that turn once a second
+    // look the same after one.
+    void ExpectBarsToRest(const SceneObject& tab) {
+        Calculator::GivePayment(Cry::MakeA(1e30) + Cry::MakeB(1e30));
+        Pass(1, 0.05);
+        Lock::Hold stillness = EconomyLoop::isHeldUp.Take();
+        Pass(2, 0.05);
+        std::map<const Image*, float> fills;
+        for (const Image* bar : tab.GetAllInChildren<Image>()) fills[bar] = bar->GetFill().amount;
+        Pass(1, 0.04);
+        for (const Image* bar : tab.GetAllInChildren<Image>())
+            if (fills.contains(bar))
+                EXPECT_NEAR(bar->GetFill().amount, fills[bar], 0.05)
+                    << "the bar on " << bar->object().Parent()->Parent()->name << " doesn't come to rest";
+    }
+
+    void LookAtTheWholeDashboard() {
+        for (auto [button, tab] : ui().hud->Dashboard->GetStoreMap()) {
+            if (!button || !button->IsActive() || !tab) continue;
+            SCOPED_TRACE(button->object().name);
+            button->TryPressButton();
+            Pass(0.5, 0.05);
+            EXPECT_TRUE(tab->IsActive());
+            ExpectBarsToRest(tab->object());
+            ExpectToBeWellDrawn();
+            for (ScrollView* list : tab->object().GetAllInChildren<ScrollView>())
+                for (float place : {0.7f, 0.3f, 0.f}) {
+                    list->SetNormalizedPosition({0, place});
+                    Pass(0.1, 0.05);
+                    ExpectToBeWellDrawn();
+                }
+        }
     }
 };
 
@@ -53,11 +103,7 @@ TEST_P(EveryTab, CanBePressedAgain) {
 }
 
 TEST_P(EveryTab, NamesWhateverShowsNoLetters) {
-    OpenWorld();
-    for (const auto& [id, item] : ItemInfo::items()) {
-        if (!item->OwnsAnyAmountOf() && !item->IsErrorItem()) item->SetOwned(1);
-    }
-    Pass(2);
+    OpenWithEverything();
     for (const DashboardUI::Tab& tab : dynamic_cast<DashboardUI&>(*ui().hud->Dashboard).tabs) {
         ui().hud->Dashboard->SetPanelState(tab.state);
         Pass(0.5);
@@ -69,6 +115,19 @@ TEST_P(EveryTab, NamesWhateverShowsNoLetters) {
             EXPECT_TRUE(name && !name->text().empty()) << part.name << " in " << tab.name;
         }
     }
+}
+
+TEST_P(EveryTab, IsReadableFromTopToBottomAndComesToRest) {
+    OpenWithEverything();
+    for (Vector2 size : {Vector2(540, 960), {1280, 720}}) {
+        screen().Resize(int(size.x), int(size.y));
+        Pass(0.5, 0.05);
+        LookAtTheWholeDashboard();
+    }
+    if (!GameScene::IsMainSim()) return;
+    GameController::LoadView(GameViewID::ASCENSION);
+    Pass(1, 0.05);
+    LookAtTheWholeDashboard();
 }
 
 }   // namespace

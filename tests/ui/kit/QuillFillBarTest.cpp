@@ -68,3 +68,57 @@ TEST_F(FillBars, DrawWhatIsFullAndWhatIsHighlighted) {
     bar.SetFillHighlight(0.2f, 0.8f, 0);
     EXPECT_EQ(Painted().size(), 2u);
 }
+
+// Whether a shape shows at a place of the canvas, as ShapeEffect explains its effects.
+static bool ShowsAt(const Shape& shape, Vector2 place) {
+    Vector2 way = place - Vector2(shape.origin);
+    Vector2 local{glm::dot(way, Vector2(shape.right)), glm::dot(way, Vector2(shape.up))};
+    Vector2 part = (local - shape.rect.min) / shape.rect.Size();
+    if (!shape.rect.Contains(local)) return false;
+    // Which part of a full turn lies between the top and the place, clockwise.
+    auto turnFrom = [&](Vector2 middle) {
+        float turn = std::atan2(part.x - middle.x, part.y - middle.y) / (2 * std::numbers::pi_v<float>);
+        return turn - std::floor(turn);
+    };
+    const Vector4& values = shape.effectValues;
+    if (shape.effect == ShapeEffect::Segments) {
+        float along = values.x < 0 ? turnFrom(CENTER) : part.x;
+        return values.z <= along && along <= values.w;
+    }
+    if (shape.effect != ShapeEffect::Arc) return true;
+    float turned = (turnFrom({values.x, values.y}) - values.z / 360) * (values.w < 0 ? -1 : 1);
+    return turned - std::floor(turned) <= std::abs(values.w) / 360;
+}
+
+TEST_F(FillBars, LookHalfFullWhenTheyAre) {
+    rect.SetSize({100, 100});
+    bar.SetBackgroundColor(CLEAR);
+    bar.SetThickness(50);
+    Image& image = AddRect(canvas, "image").PlaceAt(CENTER, {0, 0}, {100, 100}).object().Add<Image>();
+    struct Case {
+        FillMethod method;
+        std::vector<Vector2> sides;   // for each origin, the side that is full
+    };
+    const std::vector<Vector2> turning{LEFT, BOTTOM, RIGHT, TOP};
+    for (const auto& [method, sides] : {Case{FillMethod::Horizontal, {LEFT, RIGHT}},
+                                        {FillMethod::Vertical, {BOTTOM, TOP}},
+                                        {FillMethod::Radial90, {TOP_LEFT, TOP_RIGHT, BOTTOM_RIGHT, BOTTOM_LEFT}},
+                                        {FillMethod::Radial180, turning},
+                                        {FillMethod::Radial360, turning}})
+        for (int origin = 0; origin < int(sides.size()); ++origin)
+            for (bool clockwise : {true, false}) {
+                SCOPED_TRACE(fmt::format("method {}, origin {}, clockwise {}", int(method), origin, clockwise));
+                Fill half{.method = method, .amount = 0.5f, .origin = origin, .clockwise = clockwise};
+                image.SetFill(half);
+                bar.SetFill(half);
+                bool isTurned = method >= FillMethod::Radial90 && !clockwise;
+                Vector2 way = (sides[size_t(origin)] - CENTER) * (isTurned ? -60.f : 60.f);
+                Vector2 middle = rect.AreaOnCanvas().Center();
+                bool isAlikeInBoth = method != FillMethod::Radial90 && method != FillMethod::Radial180;
+                for (const Shape& shape : Painted()) {
+                    if (!isAlikeInBoth && shape.effect == ShapeEffect::Segments) continue;
+                    EXPECT_TRUE(ShowsAt(shape, middle + way)) << "the full side is empty";
+                    EXPECT_FALSE(ShowsAt(shape, middle - way)) << "the empty side is full";
+                }
+            }
+}

@@ -1,0 +1,136 @@
+#include "support/WellDrawn.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
+#include "engine/render/Screen.h"
+#include "tree/cinema/StageHold.h"
+#include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
+#include "ui/panels/UIBasePanel.h"
+
+namespace game {
+
+using namespace engine;
+
+namespace {
+
+struct Line {
+    const Label* label;
+    Rect area;   // around the small letters, in pixels
+    int order;   // of its canvas
+};
+
+std::vector<const SceneObject*> WithParents(const SceneObject& object) {
+    std::vector<const SceneObject*> chain;
+    for (const SceneObject* above = &object; above; above = above->Parent()) chain.push_back(above);
+    return chain;
+}
+
+float AlphaOf(const SceneObject& object) {
+    float alpha = 1;
+    for (const SceneObject* above : WithParents(object))
+        if (const CanvasGroup* group = above->Get<CanvasGroup>()) alpha *= group->Alpha();
+    return alpha;
+}
+
+bool IsInSight(const SceneObject& object, Vector2 place) {
+    return Rect({0, 0}, {screen().width, screen().height}).Contains(place) &&
+           std::ranges::none_of(WithParents(object), [&](const SceneObject* above) {
+               const Clip* clip = above->Get<Clip>();
+               return clip && !clip->rect().AreaOnScreen().Contains(place);
+           });
+}
+
+bool Hides(const Image& image) {
+    const ImageStyle& style = image.Style();
+    float alpha = std::min(style.top.a, style.bottom.a) * image.GetColor().a * AlphaOf(image.object());
+    return !style.additive && image.GetFill().amount > 0 && alpha > 0.6f;
+}
+
+std::vector<Line> LinesOf(Label& label) {
+    std::vector<Line> lines;
+    if (label.GetColor().a * AlphaOf(label.object()) < 0.2f) return lines;
+    float height = label.Layout().FontSize() / 2;
+    for (const TextLine& line : label.Layout().Lines()) {
+        Vector2 start = label.rect().ToScreen({line.left, line.baseline});
+        Vector2 end = label.rect().ToScreen({line.left + line.width, line.baseline + height});
+        Rect area{glm::min(start, end), glm::max(start, end)};
+        if (line.width > 0 && IsInSight(label.object(), area.Center()))
+            lines.push_back({&label, area, label.rect().canvas()->Order()});
+    }
+    return lines;
+}
+
+// Such as: "Buy" on panel > row d_archosaur > buy > text.
+std::string Named(const Label& label) {
+    constexpr int MOST_NAMES = 6;
+    std::string path;
+    int names = 0;
+    for (const SceneObject* above : WithParents(label.object()))
+        if (!above->name.empty() && ++names <= MOST_NAMES) path = above->name + (path.empty() ? "" : " > ") + path;
+    return fmt::format("\"{}\" on {}", label.Text(), path);
+}
+
+// Whether the image hides the whole of what it stands on, to say something else instead.
+bool CoversItsPlace(const Image& image) {
+    Rect place = RectOf(*image.object().Parent()).AreaOnScreen(), area = image.rect().AreaOnScreen().Grown(2);
+    return image.object().GetInChildren<Label>() && area.Contains(place.min) && area.Contains(place.max);
+}
+
+void ExpectInsideItsGround(const Line& line) {
+    constexpr float MARGIN = 8;
+    const Image* ground = line.label->object().Parent()->GetInParents<Image>();
+    if (!ground) return;
+    Rect room = ground->rect().AreaOnScreen().Grown(MARGIN);
+    EXPECT_TRUE(room.min.x <= line.area.min.x && line.area.max.x <= room.max.x)
+        << Named(*line.label) << " sticks out of " << ground->object().name;
+}
+
+// Looks at all that is drawn on a surface, from below to above.
+void ExpectReadableTexts(SceneObject& surface) {
+    std::vector<Line> lines;
+    const SceneObject* cover = nullptr;
+    for (Graphic* graphic : surface.GetAllInChildren<Graphic>()) {
+        if (!graphic->IsActive() || std::ranges::count(WithParents(graphic->object()), cover)) continue;
+        int order = graphic->rect().canvas()->Order();
+        if (auto* label = dynamic_cast<Label*>(graphic)) {
+            std::vector<Line> own = LinesOf(*label);
+            for (const Line& line : own) {
+                ExpectInsideItsGround(line);
+                for (const Line& other : lines)
+                    EXPECT_FALSE(other.order == order &&
+                                 (line.area.Contains(other.area.Center()) || other.area.Contains(line.area.Center())))
+                        << Named(*label) << " is written over " << Named(*other.label);
+            }
+            lines.insert(lines.end(), own.begin(), own.end());
+        } else if (auto* image = dynamic_cast<Image*>(graphic); image && Hides(*image)) {
+            Rect area = image->rect().AreaOnScreen();
+            for (const Line& line : lines) {
+                Vector2 place = line.area.Center();
+                if (line.order != order || !area.Contains(place) || !IsInSight(image->object(), place)) continue;
+                if (CoversItsPlace(*image)) {
+                    cover = &image->object();
+                    break;
+                }
+                ADD_FAILURE() << Named(*line.label) << " lies behind " << image->object().name;
+            }
+        }
+    }
+}
+
+}   // namespace
+
+void ExpectToBeWellDrawn() {
+    for (const Graphic* graphic : ui().object().GetAllInChildren<Graphic>()) {
+        if (graphic->rect().AnchorMin() != graphic->rect().AnchorMax()) continue;   // what fills a closed panel
+        Vector2 size = graphic->rect().Size();
+        EXPECT_TRUE(size.x >= 0 && size.y >= 0) << graphic->object().name << " on " << graphic->object().Parent()->name
+                                                << " is " << size.x << " x " << size.y;
+    }
+    if (const UIBasePanel* panel = UIBasePanel::ActivePanel()) ExpectReadableTexts(*panel->panel);
+    else if (!UIBasePanel::HasActivePanels() && IsStageFree()) ExpectReadableTexts(ui().hud->object());
+}
+
+}   // namespace game
