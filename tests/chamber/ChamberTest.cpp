@@ -119,8 +119,13 @@ protected:
 
 TEST_F(Chamber, IsACubeBeforeTheBreachAndASphereAfterIt) {
     OpenBeforeTheBreach();
+    auto isWholeInReach = [] {
+        auto [nearest, furthest] = GameViewMapRoom::FovLimits();
+        return nearest < room().overview->fov && room().overview->fov < furthest;
+    };
     ASSERT_TRUE(ChamberEntry::GoToTerminusChamber());
     Frame();
+    EXPECT_TRUE(isWholeInReach());
     ChamberSphere& sphere = room().sphere();
     ASSERT_EQ(sphere.GlassNodes().size(), 8);
     for (const auto& node : sphere.GlassNodes()) EXPECT_EQ(glm::abs(node->object().Position()), Vector3(6));
@@ -137,6 +142,7 @@ TEST_F(Chamber, IsACubeBeforeTheBreachAndASphereAfterIt) {
     ChamberEntry::TryRestoreState();
     PassTheBreach();
     ASSERT_TRUE(ChamberEntry::GoToTerminusChamber());
+    EXPECT_TRUE(isWholeInReach());
     room().RebuildSphere(false);
     ASSERT_EQ(sphere.GlassNodes().size(), 38);
     EXPECT_EQ(sphere.Lines().size(), 93);

@@ -502,12 +502,18 @@ TEST(Neighbours, ThingsStandInTheirGardenAndNotInEachOther) {
             }
         }
     }
-    for (const char* hunt : {"easter", "halloween", "holidays"})
+    std::map<std::string, double> sizes;   // of what hides in a view
+    for (const char* hunt : {"easter", "halloween", "holidays"}) {
         for (const DataNode& view :
-             engine::DataFile::Load(engine::ContentFolder() / fmt::format("seasons/{}.txt", hunt)))
+             engine::DataFile::Load(engine::ContentFolder() / fmt::format("seasons/{}.txt", hunt))) {
+            double times = view.Number(2) / sizes.try_emplace(view.Word(1), view.Number(2)).first->second;
+            EXPECT_TRUE(times > 0.5 && times < 2)
+                << "in " << view.Word(1) << " things of " << hunt << " are " << times << " times as large as others";
             for (const DataNode& hidden : view.Children())
                 if (auto radius = radii.find(view.Word(1)); radius != radii.end())
                     expectInside(hidden, 3, radius->second);
+        }
+    }
 }
 
 // A line that runs behind a tile seems to begin there.

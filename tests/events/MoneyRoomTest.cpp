@@ -16,6 +16,7 @@
 #include "text/CurrencyTexts.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
+#include "tree/hud/BankGroupUI.h"
 #include "tree/views/TapEmptySpace.h"
 #include "ui/UIManager.h"
 
@@ -222,6 +223,21 @@ TEST_F(Money, TheLeverGivesOnlyWhenTheMachineIsFullAndThenSendsItsClicksToThePri
     EXPECT_TRUE(UIManager::IsInputEnabled);
     EXPECT_EQ(Machine(1).ActiveCount() + CoinsInSight(1), 0);
     EXPECT_EQ(CoinsInSight(2), 20);
+}
+
+TEST_F(Money, ABonusTintsItsBankWhileItFlows) {
+    StartRules("money");
+    OwnAllKinds();
+    FillAndDeposit(0, 150);
+    FillAndDeposit(0);
+    Stored(0).SetOwned(MAX_CLICKS);
+    OpenGarden();
+    const UIBankView& bank = *BankGroupUI::GetBank(EventRun::Currencies()[0].type);
+    Machine(0).TriggerDeposit();
+    Pass(1);
+    EXPECT_TRUE(bank.amountTint);
+    Pass(4);
+    EXPECT_FALSE(bank.amountTint);
 }
 
 TEST_F(Money, ShowsThatAreCutShortGiveInputAndPhysicsBackAndKeepWhatWasWon) {
