@@ -16,6 +16,7 @@
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
+#include "ui/hud/UIPopupManager.h"
 #include "ui/panels/UIBasePanel.h"
 #include "ui/panels/UnaskedPanels.h"
 
@@ -34,12 +35,20 @@ protected:
     void TryAllEndings(std::string_view panel, const Act& begin, const Act& watch);
 };
 
+double FloatingThings() {
+    size_t count = 0;
+    for (const engine::SceneObject* layer : {&ui().GetPanelContainer(), &ui().Popups->object(), &*ui().Popups->front})
+        count += layer->GetAllInChildren<engine::Graphic>().size();
+    return double(count);
+}
+
 std::map<std::string, double> Shows::Surroundings() {
     AudioController& audio = AudioController::getSingleton();
     const auto& music = *audio.object().Get<engine::AudioSource>();
     return {{"the volume of sounds", engine::mixer().Volume("SfxVol")},
             {"the volume of music", music.IsMuted() ? 0 : audio.BgmVolume()},
             {"the pace of time", engine::clocks().TimeScale()},
+            {"what floats over the game", FloatingThings()},
             {"the player's input", UIManager::IsInputEnabled},
             {"the back key", UIManager::bBackButtonActive},
             {"the HUD", int(ui().hud->GetState())},
