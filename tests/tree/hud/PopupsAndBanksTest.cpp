@@ -1,3 +1,4 @@
+#include "core/Currencies.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/ShootingStarController.h"
@@ -215,6 +216,14 @@ TEST_F(Banks, AmountsFlyInAsBurstsOfIcons) {
     EXPECT_EQ(popups.ActiveCount(), 8) << "two bursts of four";
     Pass(1.2);
     EXPECT_EQ(popups.ActiveCount(), 0);
+    for (SimulationOrigin simulation : {SimulationOrigin::MainSimulation, SimulationOrigin::Dinosaurs})
+        for (const Currency& currency : CurrenciesOf(simulation)) {
+            if (currency.bank == Currency::Bank::OF_ENGINE || currency.bank == Currency::Bank::HIDDEN) continue;
+            popups.CryExplosion(Cry::Replace({}, currency.slot, 5), {600, 300}, 5, false, {.spawnDuration = 0.1_s});
+            Pass(0.2);
+            EXPECT_GT(popups.ActiveCount(), 0) << currency.word << " doesn't fly";
+            popups.ClearAllPopups();
+        }
 
     popups.ShowCurrencyMessage("<sprite=0>12", {600, 300});
     Pass(1);

@@ -26,6 +26,7 @@ TEST_F(TextEffects, TypeCharacterByCharacter) {
     EXPECT_NEAR(Shown(label.Layout()), 3, 1);
     Pass(1);
     EXPECT_TRUE(typewriter.IsFinished());
+    EXPECT_EQ(Shown(label.Layout()), 7) << "letters are missing";
     typewriter.Show("a third one");
     typewriter.Hide();
     Pass(1);
