@@ -20,6 +20,7 @@
 #include "support/Stage.h"
 #include "support/WholeGame.h"
 #include "text/CurrencyTexts.h"
+#include "text/Localization.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/nodes/LifeTile.h"
 #include "tree/views/GameView.h"
@@ -178,6 +179,7 @@ TEST_F(NanobotsInPlay, AreSetAndDressedOnTheirPanel) {
     ASSERT_TRUE(Tap("nanobots_choose_skin"));
     EXPECT_FALSE(Tap("wear store_cos_nanobot_cat"));
     ASSERT_TRUE(Tap("wear store_cos_nanobot_bee"));
+    EXPECT_TRUE(Reads(localization().Get("nanobots_worn")));
     EXPECT_EQ(BodiesOf<NanobotTapperBodies>().at(0)->object().name, "AssistantBodyBee");
 }
 

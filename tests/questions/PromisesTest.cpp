@@ -1,8 +1,12 @@
 // Does the game keep its word? What a card asks for opens its item, and what its button costs is what is paid.
 
+#include "achievements/moments/ThankYouNote.h"
 #include "core/Currencies.h"
 #include "core/GameScene.h"
+#include "economy/Garden.h"
 #include "economy/PurchaseOrder.h"
+#include "engine/canvas/Label.h"
+#include "items/ItemKindTexts.h"
 #include "items/ItemNeeds.h"
 #include "items/ItemTiles.h"
 #include "items/ItemUnlocks.h"
@@ -12,6 +16,7 @@
 #include "support/AllWorlds.h"
 #include "support/Goods.h"
 #include "tree/cards/ItemCard.h"
+#include "ui/panels/UIBasePanel.h"
 
 namespace game {
 
@@ -112,6 +117,33 @@ TEST_F(Promises, AMissionSaysWhatItCounts) {
         }
     }
     EXPECT_GT(said.size(), 100u);
+}
+
+TEST_F(Promises, ACardNamesTheGardenOfItsItem) {
+    Enter(Worlds().front());
+    ReachAll();
+    std::map<std::string, Garden> named;
+    for (const ItemInfo* generator : Earners())
+        if (auto garden = GardenOf(*generator))
+            EXPECT_EQ(named.try_emplace(GetTagText(*generator), *garden).first->second, *garden)
+                << generator->type << " is said to live in " << GetTagText(*generator);
+    EXPECT_EQ(named.size(), size_t(GARDENS));
+}
+
+TEST_F(Promises, EachNoteOfThanksHasWordsOfItsOwn) {
+    Open();
+    std::map<std::string, std::string> said;
+    for (auto& [id, item] : ItemInfo::items()) {
+        if (item->category != CategoryType::ACHIEVEMENT) continue;
+        ThankYouNote::ShowFor(*item);
+        auto* note = UIBasePanel::ActivePanel();
+        if (!note) continue;
+        for (engine::Label* line : note->object().GetAllInChildren<engine::Label>())
+            if (line->Text().size() > 60) EXPECT_EQ(said.try_emplace(line->Text(), id).first->second, id);
+        note->ClosePanel();
+        Pass(1, 0.1);
+    }
+    EXPECT_GE(said.size(), 5u);
 }
 
 TEST_F(Promises, ABurstPaysTheCurrencyOfItsRow) {

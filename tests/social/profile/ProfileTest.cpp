@@ -369,10 +369,11 @@ TEST_F(Profile, APlainStatisticIsReadInPagesAndTheFinalTimeIsDrawn) {
     });
     LeaderBoardManager& board = LeaderBoardManager::AddTo(ui().GetPanelContainer());
     board.GetTopScores(50);
-    for (auto [places, first] : {std::pair(-100, "2,000"), {100, "1,900"}}) {
+    for (auto [places, rank, score] : {std::tuple(-100, "1", "2,000"), {100, "101", "1,900"}}) {
         board.TurnPage(places);
         Pass(0.1);
-        EXPECT_EQ(board.list->Rows().front().score, first);
+        EXPECT_EQ(board.list->Rows().front().rank, rank);
+        EXPECT_EQ(board.list->Rows().front().score, score);
     }
 
     board.SetLeaderBoardNewStat("mission_final");
