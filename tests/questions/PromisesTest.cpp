@@ -15,6 +15,7 @@
 #include "stores/rules/StoreRules.h"
 #include "support/AllWorlds.h"
 #include "support/Goods.h"
+#include "support/WithoutMarkup.h"
 #include "tree/cards/ItemCard.h"
 #include "ui/panels/UIBasePanel.h"
 
@@ -123,10 +124,13 @@ TEST_F(Promises, ACardNamesTheGardenOfItsItem) {
     Enter(Worlds().front());
     ReachAll();
     std::map<std::string, Garden> named;
-    for (const ItemInfo* generator : Earners())
+    for (const ItemInfo* generator : Earners()) {
+        std::string name = WithoutMarkup(GetTagText(*generator));
+        name.erase(0, name.find('>') + 1);   // its icon
         if (auto garden = GardenOf(*generator))
-            EXPECT_EQ(named.try_emplace(GetTagText(*generator), *garden).first->second, *garden)
-                << generator->type << " is said to live in " << GetTagText(*generator);
+            EXPECT_EQ(named.try_emplace(name, *garden).first->second, *garden)
+                << generator->type << " is said to live in " << name;
+    }
     EXPECT_EQ(named.size(), size_t(GARDENS));
 }
 
