@@ -85,10 +85,13 @@ protected:
                       other.LTE_Name == event.LTE_Name);
         EXPECT_LE(Missions().missionGroups.size(), 55u);
         const MissionGroup* before = nullptr;
+        int lastTier = -1;   // of the badges that are won
         for (const MissionGroup& group : Missions().missionGroups) {
             SCOPED_TRACE(group.groupIndex);
             EXPECT_FALSE(before && before->prizeType == group.prizeType && before->prizeID == group.prizeID);
             before = &group;
+            auto badge = std::ranges::find(event.badges, group.prizeID, &LTEData::Badge::itemId);
+            if (badge != event.badges.end()) EXPECT_GT(int(badge->tier), std::exchange(lastTier, int(badge->tier)));
             if (const ItemInfo* item = group.GetPrizeUnlockInfo()) EXPECT_FALSE(item->IsErrorItem());
             else EXPECT_EQ(group.prizeID, std::to_string(int(group.GetPrizeAmount())));
         }

@@ -176,11 +176,19 @@ TEST_F(Hub, ALockedWorldShowsWhatItWaitsForAndAnOpenOneIsEntered) {
     Gate().Crack();
     GhostPortal::OnHubWanted.Raise(GhostPortal::PortalKey::Dino);
     ArriveIn(SimulationOrigin::Dinosaurs);
+    Item("stat_dino_rank").SetOwned(7);
+    Item("stat_dino_prestige").SetOwned(2);
     Pass(2);
     EXPECT_TRUE(Tap("Worlds"));
     EXPECT_FALSE(Tap("world Dinosaurs"));
     EXPECT_TRUE(Tap("world MainSimulation"));
     ArriveIn(SimulationOrigin::MainSimulation);
+    Pass(2);
+    GhostPortal::OnHubWanted.Raise(GhostPortal::PortalKey::Future);
+    Pass(1);
+    std::string words;
+    for (const Label* label : FindLoadedObject("world Dinosaurs")->GetAllInChildren<Label>()) words += label->Text();
+    EXPECT_THAT(words, testing::HasSubstr("Rank 7  Prestige 2"));
 }
 
 TEST_F(Hub, TheCardOfADoorLeadsThroughIt) {
@@ -272,6 +280,9 @@ TEST_F(Hub, TheTreeOfTheDinosaursIsFoundAsItWasLeft) {
     GameController::CenterMapOnItem(&Item("d_ornithischia"), false);
     Pass(4);
     Vector3 place = GameController::camHandler->GetRootPosition();
+    GameController::CurrentView()->DoZoomOperation(-1, 0.3f);
+    Pass(1);
+    float fov = GameController::camHandler->Fov();
     UIExitLteButton::SaveCamPos();
     GameController::instance()->Get<SideController>()->ToggleView();
     EXPECT_EQ(GameController::currentViewID, GameViewID::GARDEN_DINOS);
@@ -284,6 +295,7 @@ TEST_F(Hub, TheTreeOfTheDinosaursIsFoundAsItWasLeft) {
     ArriveIn(SimulationOrigin::Dinosaurs);
     Pass(2);
     EXPECT_NEAR(GameController::camHandler->GetRootPosition().x, place.x, 0.05);
+    EXPECT_NEAR(GameController::camHandler->Fov(), fov, 0.1) << "as near as before";
 }
 
 TEST_F(Hub, TheReptilesOpenWithTheRanksThatAnnounceThemAndStayOpen) {
