@@ -8,6 +8,7 @@
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
 #include "economy/PurchaseAdvice.h"
+#include "engine/canvas/Label.h"
 #include "gallery/widgets/MissionWidgets.h"
 #include "items/ItemLiterals.h"
 #include "missions/kit/MissionRouting.h"
@@ -193,7 +194,13 @@ TEST_F(MissionsPlayed, ALaneShowsWhatComesNextAndTheTabWhatWasDoneEarly) {
     ASSERT_EQ(missions().CurrentMission(ZEZ), &next);
     EXPECT_FALSE(Tap("claim life"));
     EXPECT_TRUE(Tap("mission life"));
-    ASSERT_TRUE(Tap("Missions") && Tap("claim item_fish"));
+    ASSERT_TRUE(Tap("Missions"));
+    const std::vector<MissionsV2::Mission>& chapter = missions().GetChapter("item_fish")->missions;
+    auto collected = std::ranges::count(chapter, true, &MissionsV2::Mission::collected);
+    std::string progress = fmt::format("{} / {}", collected, chapter.size());
+    std::vector<engine::Label*> labels = ui().object().GetAllInChildren<engine::Label>();
+    EXPECT_TRUE(std::ranges::count(labels, progress, &engine::Label::Text)) << "what waits isn't collected yet";
+    ASSERT_TRUE(Tap("claim item_fish"));
     EXPECT_TRUE(missions().Unit().FindMission("item_fish")->collected);
 
     MissionRow& chapterToCome = Row("next chapter life");
@@ -201,6 +208,7 @@ TEST_F(MissionsPlayed, ALaneShowsWhatComesNextAndTheTabWhatWasDoneEarly) {
     ChamberGlitches::GetItemFromGlitchID(missions().GetNextChapter(ZEZ).type).SetOwned(1);
     Pass(1);
     EXPECT_TRUE(chapterToCome.object().IsActive()) << "the player owns what it is about";
+    EXPECT_EQ(chapterToCome.amount->Text().substr(0, 4), "0 / ");
 }
 
 TEST_F(MissionsPlayed, AShutGlitchTellsWhatIsMissingAndOpensAtATap) {

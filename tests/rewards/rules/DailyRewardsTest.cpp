@@ -75,6 +75,10 @@ TEST_F(Calendar, OffersTheNextDayUntilTheStreakIsBroken) {
         Claimed(claimed, ago);
         EXPECT_EQ(calendar().AvailableReward(), offered);
         EXPECT_EQ(calendar().WeekNum(), week);
+        if (offered == 0) continue;
+        int place = (offered - 1) % 7 + 1;   // in its week
+        EXPECT_EQ(calendar().StateOf(place), DailyRewards::DayState::UNCLAIMED_AVAILABLE);
+        if (place > 1) EXPECT_EQ(calendar().StateOf(place - 1), DailyRewards::DayState::CLAIMED);
     }
 }
 
