@@ -10,6 +10,7 @@
 #include "engine/render/Screen.h"
 #include "events/rules/EventSchedule.h"
 #include "items/ItemInfo.h"
+#include "stores/rows/UIItem.h"
 #include "support/WellDrawn.h"
 #include "support/WholeGame.h"
 #include "support/WithoutMarkup.h"
@@ -57,6 +58,33 @@ protected:
                     << "the bar on " << bar->object().Parent()->Parent()->name << " doesn't come to rest";
     }
 
+    static std::map<std::string, uint32_t> ColorsOfButtons(const SceneObject& tab) {
+        std::map<std::string, uint32_t> colors;
+        for (const UIItem* row : tab.GetAllInChildren<UIItem>())
+            for (const UIButtonBase* button : row->object().GetAllInChildren<UIButtonBase>())
+                for (const Image* face : button->object().GetAllInChildren<Image>())
+                    colors[button->object().name + " > " + face->object().name] =
+                        (face->Style().top * face->GetColor()).Packed();
+        return colors;
+    }
+
+    // Who becomes rich while they look at a tab sees the same as who opens it afterwards.
+    void ExpectToFollowTheBank(UIToggleButton& button, const SceneObject& tab) {
+        Calculator::SetBank({});
+        Pass(0.5, 0.05);
+        Calculator::SetBank({1e30, 1e30, 0, 1e30, 0, 0, 1e30, 0});
+        Lock::Hold stillness = EconomyLoop::isHeldUp.Take();
+        Pass(1, 0.05);
+        std::map<std::string, uint32_t> colors = ColorsOfButtons(tab);
+        for (UIToggleButton* other : ui().hud->Dashboard->GetStoreButtons())
+            if (other != &button && other->IsActive()) other->TryPressButton();
+        Pass(0.5, 0.05);
+        button.TryPressButton();
+        Pass(1, 0.05);
+        for (const auto& [part, color] : ColorsOfButtons(tab))
+            if (colors.contains(part)) EXPECT_EQ(colors[part], color) << part << " doesn't follow the bank";
+    }
+
     void LookAtTheWholeDashboard() {
         for (auto [button, tab] : ui().hud->Dashboard->GetStoreMap()) {
             if (!button || !button->IsActive() || !tab) continue;
@@ -65,6 +93,7 @@ protected:
             Pass(0.5, 0.05);
             EXPECT_TRUE(tab->IsActive());
             ExpectBarsToRest(tab->object());
+            ExpectToFollowTheBank(*button, tab->object());
             ExpectToBeWellDrawn();
             for (ScrollView* list : tab->object().GetAllInChildren<ScrollView>())
                 for (float place : {0.7f, 0.3f, 0.f}) {
@@ -117,7 +146,7 @@ TEST_P(EveryTab, NamesWhateverShowsNoLetters) {
     }
 }
 
-TEST_P(EveryTab, IsReadableFromTopToBottomAndComesToRest) {
+TEST_P(EveryTab, IsReadableComesToRestAndFollowsTheBank) {
     OpenWithEverything();
     for (Vector2 size : {Vector2(540, 960), {1280, 720}}) {
         screen().Resize(int(size.x), int(size.y));
