@@ -1,4 +1,4 @@
-// Does "closer" bring the camera closer, in every view and with everything that a player can hold?
+// Does the camera go where the player wants it, in every view and with everything that a player can hold?
 
 #include "core/GameController.h"
 #include "engine/base/EnumNames.h"
@@ -18,6 +18,19 @@ namespace {
 
 class AllViews : public HoldingController<InEvent>, public testing::WithParamInterface<const char*> {
 protected:
+    void VisitEach(const std::function<void()>& look) {
+        std::string_view scene = GetParam();
+        scene == "tea" ? OpenScene("tea") : Open(scene);
+        if (auto* loader = GameController::instance()->Get<GardenLoader>())
+            for (const GardenInfo& garden : GardenTable())
+                if (garden.turn > 0) loader->LoadGardenNow(garden.view);
+        for (int id = 0; NameOf(GameViewID(id)) != ""; ++id) {
+            if (GameViewID(id) == GameViewID::INTRO || !GameController::GetView(GameViewID(id))) continue;
+            GameController::LoadView(GameViewID(id));
+            Pass(0.5);
+            look();
+        }
+    }
     // Half the height of what the picture shows, once the camera has arrived.
     static double Shown() {
         const CameraHandler& camera = *GameController::camHandler;
@@ -46,20 +59,32 @@ protected:
 }   // namespace
 
 TEST_P(AllViews, ComeCloserByWheelKeysAndController) {
-    std::string_view scene = GetParam();
-    scene == "tea" ? OpenScene("tea") : Open(scene);
-    if (auto* loader = GameController::instance()->Get<GardenLoader>())
-        for (const GardenInfo& garden : GardenTable())
-            if (garden.turn > 0) loader->LoadGardenNow(garden.view);
-    for (int id = 0; NameOf(GameViewID(id)) != ""; ++id) {
-        if (GameViewID(id) == GameViewID::INTRO || !GameController::GetView(GameViewID(id))) continue;
-        GameController::LoadView(GameViewID(id));
-        Pass(0.5);
+    VisitEach([this] {
         ExpectCloser("the wheel", [](int notches) { pointers().Wheel(screen().Center(), {0, notches}); });
         ExpectCloser("the right stick", [this](int up) { HoldRightStick(float(up)); });
-        if (scene == "lte_beyond")
+        if (GetParam() == std::string_view("lte_beyond"))
             ExpectCloser("a key", [this](int way) { HoldKey(way > 0 ? Key::Equals : Key::Minus); });
-    }
+    });
+}
+
+// What is dragged to the right comes along, since the camera goes to the left and looks to the right. In the solar
+// garden, where the world moves past the camera, only the look tells.
+TEST_P(AllViews, FollowADrag) {
+    VisitEach([this] {
+        const SceneObject& eye = GameController::camHandler->cam().object();
+        Pass(1.5, 0.1);
+        Vector3 before = eye.WorldPosition(), right = eye.WorldRotation() * Vector3(1, 0, 0);
+        Vector2 place = screen().Center();
+        pointers().Press(LEFT_BUTTON, place);
+        for (int step = 1; step <= 10; ++step) {
+            pointers().Move(LEFT_BUTTON, place + Vector2(8 * step, 0));
+            Frame();
+        }
+        Vector3 look = eye.WorldRotation() * Vector3(0, 0, 1);
+        EXPECT_LT(glm::dot(eye.WorldPosition() - before - look, right), -0.01)
+            << NameOf(*GameController::currentViewID);
+        pointers().Release(LEFT_BUTTON, place + Vector2(80, 0));
+    });
 }
 
 INSTANTIATE_TEST_SUITE_P(Of, AllViews, testing::Values("main", "lte_template", "lte_beyond", "tea"),
