@@ -45,6 +45,11 @@ TEST_F(Photos, StopTimeAndAreWrittenWithoutTheirControls) {
     EXPECT_EQ(GameViewTechTree::CurrentInfo(), &*"item_amino_acid"_item);
     PhotoManager::instance->object().GetInChildren<Slider>()->SetValue(10);
     EXPECT_EQ(GameController::camHandler->focusOffset.y, 10);
+    auto height = [] { return (GameController::camHandler->cam().object().WorldRotation() * Vector3(0, 0, 1)).y; };
+    float before = height();
+    PhotoManager::instance->object().GetAllInChildren<Slider>().at(1)->SetValue(10);
+    Pass(0.1);
+    EXPECT_GT(height(), before) << "the camera looks up";
     ASSERT_TRUE(Tap("photo_take"));
     EXPECT_EQ(clocks().TimeScale(), 0);
     EXPECT_TRUE(written.empty());
