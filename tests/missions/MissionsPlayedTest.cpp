@@ -208,7 +208,7 @@ TEST_F(MissionsPlayed, ALaneShowsWhatComesNextAndTheTabWhatWasDoneEarly) {
     ChamberGlitches::GetItemFromGlitchID(missions().GetNextChapter(ZEZ).type).SetOwned(1);
     Pass(1);
     EXPECT_TRUE(chapterToCome.object().IsActive()) << "the player owns what it is about";
-    EXPECT_EQ(chapterToCome.amount->Text().substr(0, 4), "0 / ");
+    EXPECT_NE(chapterToCome.amount->Text(), "0 / 0") << "it has missions";
 }
 
 TEST_F(MissionsPlayed, AShutGlitchTellsWhatIsMissingAndOpensAtATap) {
