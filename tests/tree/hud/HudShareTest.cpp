@@ -68,6 +68,7 @@ protected:
 };
 
 using HudShare = HudMeasure<WholeGame>;
+using PlayThroughWithHud = HudShare;
 using HudShareInEvents = HudMeasure<InEvent>;
 using HudShareAmongTheStars = HudMeasure<AmongTheStars>;
 
@@ -91,7 +92,7 @@ TEST_F(HudShare, LetsNobodyHitATileThroughItsGaps) {
 }
 
 // The season is the one that adds most to the HUD: a meter, and how much is still hidden.
-TEST_F(HudShare, IsAFifthAtMost) {
+TEST_F(PlayThroughWithHud, CoversAFifthAtMost) {
     clock.StartAt(TimePoint::Date(2026, 4, 5));
     Open();
     OpenTree();
