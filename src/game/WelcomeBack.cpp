@@ -14,9 +14,7 @@
 #include "items/EventData.h"
 #include "items/ItemMatchers.h"
 #include "text/CurrencyTexts.h"
-#include "text/LangUtil.h"
 #include "text/LocalizedRewardText.h"
-#include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "tree/hud/BankGroupUI.h"
 #include "ui/UIManager.h"
@@ -60,22 +58,8 @@ void ShowDoubled(const Cry& amount) {
     });
 }
 
-// "2 days 3 hours 5 minutes"
-std::string TimeStatus(double timeElapsed) {
-    using enum LocalizedTime::Unit;
-    double minutes = std::floor(timeElapsed / 60), hours = std::floor(minutes / 60), days = std::floor(hours / 24);
-    std::vector<std::string> parts;
-    auto add = [&](double count, LocalizedTime::Unit unit) {
-        parts.push_back(LocalizedTime::InWords({{count, unit}}, "offline_summary"));
-    };
-    if (days > 0) add(days, Day);
-    if (hours > 0) add(std::fmod(hours, 24), Hour);
-    add(std::fmod(minutes, 60), Minute);
-    return fmt::format("{}", fmt::join(parts, LangUtil::IsChinese() ? "" : " "));
-}
-
 std::string Summary(const TimeManager& time) {
-    return LocalizedRewardText::OfflineSummary(TimeStatus(time.OfferedIncome()->offeredSeconds), time.BoostedPercent(),
+    return LocalizedRewardText::OfflineSummary(time.OfferedIncome()->offeredSeconds, time.BoostedPercent(),
                                                RunningTraits().boost.sign);
 }
 

@@ -76,6 +76,19 @@ std::string FormatTimeWordsIn(std::string_view term, double seconds) {
     return fmt::format("{}", fmt::join(words, ", "));
 }
 
+std::string FormatTimeToTheMinuteIn(std::string_view term, double seconds) {
+    using enum LocalizedTime::Unit;
+    BigTimeSpan time = SpanOf(seconds);
+    std::vector<std::string> parts;
+    auto add = [&](BigNumber count, LocalizedTime::Unit unit) {
+        parts.push_back(LocalizedTime::InWords({{count, unit}}, term));
+    };
+    if (time.days > 0) add(time.days, Day);
+    if (time.days > 0 || time.hours > 0) add(time.hours, Hour);
+    add(time.minutes, Minute);
+    return fmt::format("{}", fmt::join(parts, LangUtil::IsChinese() ? "" : " "));
+}
+
 std::string FormatTimeExtraShort(double seconds) { return LocalizedTime::Format(std::abs(seconds), 2); }
 
 std::string FormatTimeShort(const BigTimeSpan& time) {

@@ -3,6 +3,7 @@
 #include "core/Cry.h"
 #include "core/SimulationTraits.h"
 #include "text/CurrencyTexts.h"
+#include "text/DurationTexts.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextEdits.h"
 
@@ -31,8 +32,9 @@ namespace LocalizedRewardText {
 
 const char* SeriesIcon(int series) { return series == 1 ? "<sprite name=series_1>" : "<sprite name=series_2>"; }
 
-std::string OfflineSummary(const std::string& duration, int boostedPercent, const std::string& icon) {
-    return Format("offline_summary", duration, boostedPercent, icon);
+std::string OfflineSummary(double seconds, int boostedPercent, const std::string& icon) {
+    constexpr const char* TERM = "offline_summary";
+    return Format(TERM, Utility::FormatTimeToTheMinuteIn(TERM, seconds), boostedPercent, icon);
 }
 
 std::string OfflineDouble(const Cry& amount, std::string_view key, const std::string& color) {

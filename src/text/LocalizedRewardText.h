@@ -11,7 +11,7 @@ const char* CopiesSign();
 // series.
 namespace LocalizedRewardText {
 
-std::string OfflineSummary(const std::string& duration, int boostedPercent, const std::string& icon);
+std::string OfflineSummary(double seconds, int boostedPercent, const std::string& icon);
 std::string OfflineDouble(const Cry& amount, std::string_view key,
                           const std::string& color);   // names twice the amount
 

@@ -1,8 +1,12 @@
 #include <gmock/gmock.h>
 
+#include <regex>
+
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "events/rules/PromoDates.h"
+#include "prestige/rules/TimeChamberSection.h"
+#include "research/rules/PredictionMatrixLocalization.h"
 #include "support/Online.h"
 #include "support/Speaking.h"
 #include "text/DateDisplay.h"
@@ -82,6 +86,33 @@ TEST(Durations, InWordsFollowTheGrammar) {
                               {"ja", "4 時間 40 分"}}) {
         language.Switch(code);
         EXPECT_EQ(Utility::FormatTimeWords(4 * 3600 + 40 * 60), text);
+    }
+}
+
+// Not "3 days 76 hours": each number counts what the units before it leave.
+TEST(Durations, TellEachUnitOnce) {
+    static const std::regex TAG("<[^>]*>"), NUMBER("[0-9]+");
+    Speaking language("en");
+    for (const Localization::Language& spoken : Localization::TranslatedLanguages()) {
+        language.Switch(spoken.code);
+        for (const std::vector<int>& units : {std::vector{3, 4, 5, 6}, {9, 23, 59, 58}, {4, 5, 6}, {23, 59, 58}}) {
+            double seconds = 0;
+            for (size_t i = 0; i < units.size(); ++i)
+                seconds += units[i] * std::array{1, 60, 3600, 86400}[units.size() - 1 - i];
+            for (const std::string& text :
+                 {Utility::FormatTimeWords(seconds), Utility::FormatTimeToTheMinuteIn("", seconds),
+                  Utility::FormatTimeExtraShort(seconds), Utility::FormatTimeShort(seconds),
+                  Utility::FormatTimeMid(seconds), LocalizedTime::FormatCountdown(seconds),
+                  LocalizedTime::FormatCountdownInline(seconds), FormatTimeShortSpaced(seconds),
+                  PredictionMatrixLocalization::FormatExactly(engine::Duration::Seconds(seconds))}) {
+                std::string plain = std::regex_replace(text, TAG, "");
+                std::vector<int> told;
+                for (std::sregex_iterator number(plain.begin(), plain.end(), NUMBER), end; number != end; ++number)
+                    told.push_back(std::stoi(number->str()));
+                EXPECT_TRUE(told.size() > 1 && std::ranges::mismatch(units, told).in2 == told.end())
+                    << spoken.name << ": " << text;
+            }
+        }
     }
 }
 
