@@ -8,6 +8,7 @@
 #include "support/Goods.h"
 #include "support/Stage.h"
 #include "support/WithoutMarkup.h"
+#include "text/CurrencyTexts.h"
 
 using namespace game;
 using enum EffectMetaType;
@@ -138,6 +139,33 @@ TEST_F(UpgradeTexts, EveryUpgradeOfTheRealityEngineHasOne) {
         EXPECT_FALSE(text.empty()) << id;
         EXPECT_EQ(text.find('{'), text.npos) << id << ": " << text;
         EXPECT_EQ(text.find("99999"), text.npos) << id << " counts in wholes: " << text;
+    }
+}
+
+TEST_F(UpgradeTexts, AnAmountFollowsItsOwnCurrency) {
+    RegisterItems(SimulationOrigin::MainSimulation);
+    ItemInfo& pond = Goods({.type = "pond", .startOwned = 1, .baseIncomeRate = Cry::MakeA(1000)});
+    ItemInfo& school = Goods({.type = "school", .startOwned = 1, .baseIncomeRate = Cry::MakeB(1000)});
+    std::vector<const ItemInfo*> upgrades;
+    for (auto& [id, item] : ItemInfo::items())
+        if (item->category == CategoryType::ASCENSION) item->SetOwned(2), upgrades.push_back(item);
+    auto texts = [&upgrades] {
+        Calculator::SetRateCache();
+        std::vector<std::string> all;
+        for (const ItemInfo* upgrade : upgrades) all.push_back(UpgradeStatsStrings::GetRealityEngineTooltip(*upgrade));
+        return all;
+    };
+    for (auto [generator, icon] : {std::pair(&pond, entropyText), {&school, ideaText}}) {
+        std::vector<std::string> before = texts();
+        generator->baseIncomeRate = generator->baseIncomeRate * 50.0;
+        std::vector<std::string> after = texts();
+        int changed = 0;
+        for (size_t i = 0; i < upgrades.size(); ++i) {
+            if (after[i] == before[i]) continue;
+            ++changed;
+            EXPECT_NE(after[i].find(icon), std::string::npos) << "changes with " << icon << ": " << after[i];
+        }
+        EXPECT_GT(changed, 0) << icon;
     }
 }
 
