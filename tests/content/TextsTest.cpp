@@ -229,3 +229,24 @@ TEST(Translations, OrderInsertsAlikeInKindredTexts) {
                     << term << " and " << kindred.front() << " in " << language.name;
     }
 }
+
+// But for glitches, which are called like what they lead to.
+TEST(Translations, TellTheTilesOfATreeApart) {
+    std::set<std::filesystem::path> trees = engine::FilesOfFolders(engine::ContentFolder() / "events", "tree.txt");
+    for (const auto& file : std::filesystem::recursive_directory_iterator(engine::ContentFolder() / "trees"))
+        if (file.is_regular_file()) trees.insert(file);
+    for (const Localization::Language& language : Localization::TranslatedLanguages()) {
+        TranslationCheck::Texts texts = TextsIn(language.code);
+        for (const std::filesystem::path& tree : trees) {
+            std::map<std::string, std::string> tiles;   // by name
+            for (const ItemDefinition& item : LoadedItemRows(tree.lexically_relative(engine::ContentFolder()))) {
+                auto name = texts.find(item.type);
+                if (item.nodeType == NodeType::NONE || item.category == CategoryType::GLITCH || name == texts.end())
+                    continue;
+                auto [other, isNew] = tiles.emplace(name->second, item.type);
+                EXPECT_TRUE(isNew) << item.type << " is called \"" << name->second << "\" in " << language.name
+                                   << ", as " << other->second << " is";
+            }
+        }
+    }
+}
