@@ -37,7 +37,8 @@ TEST(Pictures, HaveANameOfTheirOwnInTheirAtlas) {
 
 TEST(Pictures, TellTilesOfAnEventAndWhatIsCollectedApart) {
     std::set<std::filesystem::path> files = engine::FilesOfFolders(engine::ContentFolder() / "events", "icons.txt");
-    for (const char* name : {"achievements", "beyond_achievements", "mesozoic_achievements", "mesozoic", "modules"})
+    for (const char* name :
+         {"achievements", "beyond_achievements", "mesozoic_achievements", "mesozoic", "modules", "rewards"})
         files.insert(engine::ContentFolder() / fmt::format("pictures/{}.txt", name));
     int pictures = 0;
     for (const std::filesystem::path& path : files) {
