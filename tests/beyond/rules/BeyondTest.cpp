@@ -276,6 +276,29 @@ TEST_F(BeyondRules, EachConstellationHasItsStarsAndEachStarItsRecord) {
               std::string::npos);
 }
 
+TEST_F(BeyondRules, NoLinesOfAConstellationCross) {
+    using engine::Vector2;
+    auto side = [](Vector2 from, Vector2 to, Vector2 place) {
+        Vector2 way = to - from, there = place - from;
+        return way.x * there.y - way.y * there.x;
+    };
+    auto lieApart = [side](Vector2 from, Vector2 to, Vector2 one, Vector2 other) {
+        return side(from, to, one) * side(from, to, other) < 0;
+    };
+    StartRules();
+    for (const ItemInfo* constellation : Constellations::All()) {
+        const auto& [key, stars, lines] = ConstellationFigure::Of(*constellation);
+        for (auto [a, b] : lines) {
+            for (auto [c, d] : lines) {
+                Vector2 from = stars[a].place, to = stars[b].place, from2 = stars[c].place, to2 = stars[d].place;
+                EXPECT_FALSE(lieApart(from, to, from2, to2) && lieApart(from2, to2, from, to))
+                    << key << ": " << stars[a].name << " to " << stars[b].name << " crosses " << stars[c].name << " to "
+                    << stars[d].name;
+            }
+        }
+    }
+}
+
 TEST_F(BeyondRules, ABadRowOfTheCatalogueIsLeftOut) {
     ExpectError("\"Castor\" lacks");
     StarDatabase stars;
