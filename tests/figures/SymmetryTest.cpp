@@ -39,6 +39,16 @@ void ExpectTwins(const DataNode& part, const std::string& figure, bool isAnimal)
     }
 }
 
+void ForEachFigure(const std::function<void(const DataNode&, const std::filesystem::path&)>& visit) {
+    for (const char* folder : {"figures", "events"}) {
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(engine::ContentFolder() / folder)) {
+            const std::filesystem::path& path = entry.path();
+            if (path.extension() != ".txt" || (folder == "events"sv && path.filename() != "figures.txt")) continue;
+            for (const DataNode& figure : engine::DataFile::Load(path)) visit(figure, path);
+        }
+    }
+}
+
 }   // namespace
 
 TEST(Recipes, GiveALimbOrEyeBesideTheMiddleItsTwin) {
@@ -46,13 +56,24 @@ TEST(Recipes, GiveALimbOrEyeBesideTheMiddleItsTwin) {
     const std::set<std::string_view> ONE_SIDED = {
         "garden/knight",    "garden/germ_long",        "secrets/tropical",          "event/philo/race",
         "AssistantBodyCat", "event/plague/white_cell", "model/prizes/charge_fetus", "model/Shark_HammerHead_Tree"};
-    for (const char* folder : {"figures", "events"}) {
-        for (const auto& entry : std::filesystem::recursive_directory_iterator(engine::ContentFolder() / folder)) {
-            const std::filesystem::path& path = entry.path();
-            if (path.extension() != ".txt" || (folder == "events"sv && path.filename() != "figures.txt")) continue;
-            for (const DataNode& figure : engine::DataFile::Load(path))
-                if (!ONE_SIDED.contains(figure.Word(1)))
-                    ExpectTwins(figure, figure.Word(1), path.parent_path().filename() == "animals");
+    ForEachFigure([&](const DataNode& figure, const std::filesystem::path& path) {
+        if (!ONE_SIDED.contains(figure.Word(1)))
+            ExpectTwins(figure, figure.Word(1), path.parent_path().filename() == "animals");
+    });
+}
+
+TEST(Recipes, GiveBeadsOfOneColourMuchTheSameSize) {
+    constexpr double MOST = 7;
+    int beads = 0;
+    ForEachFigure([&](const DataNode& figure, const std::filesystem::path&) {
+        std::map<std::string, double> sizes;   // by colour
+        for (const DataNode& line : figure.Children()) {
+            if (line.Key() != "bead") continue;
+            double times = line.Number(5) / sizes.try_emplace(line.Word(1), line.Number(5)).first->second;
+            EXPECT_TRUE(times < MOST && times > 1 / MOST)
+                << figure.Word(1) << " has a bead " << times << " times as large as another";
+            ++beads;
         }
-    }
+    });
+    EXPECT_GT(beads, 0);
 }
