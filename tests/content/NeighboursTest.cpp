@@ -407,6 +407,31 @@ TEST(Neighbours, CopiedRowsHaveWordsOfTheirOwn) {
     }
 }
 
+// A reminder without the name of its world is for everybody, also for those who have never been there.
+TEST(Neighbours, EachPoolOfLaterRemindersSpeaksOfBothOtherWorlds) {
+    int pools = 0;
+    for (const auto& pool : engine::DataFile::Load(engine::ContentFolder() / "notifications.txt")) {
+        if (pool.Number(1) <= 24) continue;   // the first day, or no reminders
+        std::multiset<std::string> worlds;
+        for (const engine::DataNode& reminder : pool.Children())
+            if (reminder.Has(2)) worlds.insert(reminder.Word(2));
+        EXPECT_EQ(worlds, (std::multiset<std::string>{"beyond", "dinosaurs"})) << pool.Key();
+        ++pools;
+    }
+    EXPECT_GT(pools, 0);
+}
+
+TEST(Neighbours, ClipsOfASetAreTurnedUpAlike) {
+    std::map<std::string, double> volumes;
+    for (const auto& clip : engine::DataFile::Load(engine::ContentFolder() / "sounds/ambience.txt")) {
+        const engine::DataNode* volume = clip.Find("volume");
+        std::string set = clip.Word(1).substr(0, clip.Word(1).rfind('/'));
+        ASSERT_TRUE(volume) << clip.Word(1);
+        EXPECT_EQ(volume->Number(1), volumes.try_emplace(set, volume->Number(1)).first->second) << clip.Word(1);
+    }
+    EXPECT_FALSE(volumes.empty());
+}
+
 // An upgrade that grows with something tells the player how much there is of that.
 TEST(Neighbours, TextsOfUpgradesNameWhatTheirFormulasCount) {
     auto formulas = engine::DataFile::Load(engine::ContentFolder() / "economy/upgrades.txt");
