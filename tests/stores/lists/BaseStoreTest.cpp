@@ -2,6 +2,7 @@
 #include "engine/canvas/Pointers.h"
 #include "engine/canvas/Reach.h"
 #include "simulations/rows/SideStore.h"
+#include "stores/boosts/RowTimeWarpBoost.h"
 #include "stores/rules/StoreList.h"
 #include "support/Stage.h"
 #include "ui/kit/Look.h"
@@ -166,4 +167,24 @@ TEST_F(Stores, AControllerFollowsTheRowsWhenTheMouseLetsThemSort) {
     store.UpdateCanAfford();
     ASSERT_TRUE(store.TryNavigateY(-1, false));
     EXPECT_EQ(store.focusItem->itemInfo->type, "0");
+}
+
+TEST_F(Stores, TheLightsOfATimeWarpRunFasterWhileItWorks) {
+    FluxCapacitorLine& line = FluxCapacitorLine::Add(frame, 0);
+    const CanvasRect& light = RectOf(*line.object().FindChild("glow"));
+    auto runs = [&] {   // in 10 s
+        int count = 0;
+        for (int i = 0; i < 600; ++i) {
+            float before = light.AnchorMax().x + light.AnchorMin().x;
+            Frame();
+            count += light.AnchorMax().x + light.AnchorMin().x < before;
+        }
+        return count;
+    };
+    int atRest = runs();
+    line.StartFlux();
+    EXPECT_GT(runs(), 2 * atRest);
+    line.StopFlux();
+    Pass(2);
+    EXPECT_NEAR(runs(), atRest, 1);
 }
