@@ -6,6 +6,9 @@
 #include "core/FirstRunVariant.h"
 #include "core/GameController.h"
 #include "engine/canvas/Slider.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Renderer.h"
 #include "gallery/widgets/SpareAchievementGates.h"
 #include "support/Achieving.h"
 #include "support/Stage.h"
@@ -48,6 +51,30 @@ TEST_F(Secrets, AllHaveTheirFiguresClipsAndSounds) {
     for (const auto& [id, item] : ItemInfo::items())
         found += item->ContainsMetaTag(MetaTag::ACHIEVEMENT_SECRET) && item->OwnsAnyAmountOf();
     EXPECT_EQ(found, 11) << "one for each that needs a single tap";
+}
+
+TEST_F(Secrets, AnswerWhereverTheyAreDrawn) {
+    for (std::string_view name : AllSecrets()) {
+        SceneObject& secret = Place(name);
+        Frame();
+        for (const MeshRenderer* part : secret.GetAllInChildren<MeshRenderer>()) {
+            auto* handler = dynamic_cast<Component*>(part->object().GetInParents<PointerClickHandler>());
+            if (!handler) continue;
+            constexpr float GROUND = 0.2f;   // what lies there needn't answer
+            const Vector3 eye{0, 2, -8};
+            int points = 0, answers = 0;
+            for (const Vertex& vertex : part->mesh->vertices) {
+                Vector3 place(part->object().WorldMatrix() * Vector4(vertex.position, 1));
+                if (place.y < GROUND) continue;
+                Ray look{eye, glm::normalize(place - eye)};
+                ++points;
+                answers += std::ranges::any_of(handler->object().GetAllInChildren<Collider>(),
+                                               [&](Collider* collider) { return bool(collider->Meet(look)); });
+            }
+            EXPECT_GE(answers, 0.7 * points) << name << ", " << part->object().name;
+        }
+        secret.SetActive(false);
+    }
 }
 
 TEST_F(Secrets, SomeTakeSeveralTaps) {
