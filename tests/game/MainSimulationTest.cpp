@@ -10,6 +10,7 @@
 #include "game/GameControllerBase.h"
 #include "game/Preloader.h"
 #include "items/ItemLiterals.h"
+#include "presentation/effects/light/Pulses.h"
 #include "prestige/rules/RealityReboot.h"
 #include "rewards/rules/Grants.h"
 #include "support/Goods.h"
@@ -23,8 +24,10 @@
 #include "tree/nodes/SunTile.h"
 #include "tree/views/EarthController.h"
 #include "tree/views/GameViewTechTree.h"
+#include "tree/views/ViewportNavUI.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
+#include "ui/kit/UIToggleButton.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace game;
@@ -33,6 +36,13 @@ using namespace engine;
 namespace {
 
 using MainSimulation = WholeGame;
+
+std::string GlowingPlaces() {
+    std::string names;
+    for (const PulseOutline* outline : FindLoaded<ViewportNavUI>()->object().GetAllInChildren<PulseOutline>())
+        if (outline->IsShown()) names += outline->object().GetInParents<UIToggleButton>()->object().name + " ";
+    return names;
+}
 
 }   // namespace
 
@@ -159,6 +169,23 @@ TEST_F(MainSimulation, KeepsANewAgeOfTheEarthForWhoLooks) {
     Tap("Tree");
     "item_oceans"_item->SetOwned(1);
     EXPECT_FALSE(EarthController::HasNewAge());
+}
+
+TEST_F(MainSimulation, LetsJustThosePlacesGlowThatHaveNews) {
+    Open();
+    OpenTree();
+    EXPECT_EQ(GlowingPlaces(), "");
+    "item_oceans"_item->SetOwned(1);
+    Pass(3);
+    EXPECT_EQ(GlowingPlaces(), "Earth ");
+    Tap("Earth");
+    EXPECT_EQ(GlowingPlaces(), "");
+    Calculator::GivePayment(Cry::MakeA(1e9));
+    Pass(1);
+    EXPECT_EQ(GlowingPlaces(), "Tree ");
+    Tap("Tree");
+    Pass(1);
+    EXPECT_EQ(GlowingPlaces(), "");
 }
 
 TEST_F(MainSimulation, SellsNothingThatIsLockedAndLeadsToWhatItNeeds) {
