@@ -4,6 +4,7 @@
 #include "beyond/story/UniverseRankUp.h"
 #include "boosts/rules/ADController.h"
 #include "core/GameController.h"
+#include "core/GameScene.h"
 #include "dinosaurs/Extinction.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/sound/AudioSource.h"
@@ -123,6 +124,7 @@ TEST_F(Shows, CutscenesDoSoToo) {
              {"lte_beyond", "a flight", fly}})
         for (bool isSkipped : {false, true}) {
             Open(scene);
+            if (!GameScene::IsMainSim()) ReachAll();   // who has seen much may skip prizes
             if (GameController::currentViewID == GameViewID::INTRO) GameController::LoadView(GameViewID::EARTH);
             Pass(2, 0.05);
             ExpectAllBackAfter(show, begin, isSkipped ? "skipped" : "watched", [=] { GoOn(isSkipped); });

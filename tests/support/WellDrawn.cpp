@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/canvas/Button.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/render/Screen.h"
@@ -120,9 +121,20 @@ void ExpectReadableTexts(SceneObject& surface) {
     }
 }
 
+// Lists scroll. All else that can be pressed has to be there in full.
+void ExpectWholeInTheWindow(const Control& control) {
+    const SceneObject& part = control.object();
+    if (!control.IsInteractable() || AlphaOf(part) < 0.2f || part.GetInParents<Clip>()) return;
+    Rect window{{0, 0}, {screen().width, screen().height}}, area = part.Get<CanvasRect>()->AreaOnScreen();
+    Rect room = window.Grown(2);
+    EXPECT_TRUE(!window.Overlaps(area) || (room.Contains(area.min) && room.Contains(area.max)))
+        << part.name << " on " << part.Parent()->name << " lies partly outside of the window";
+}
+
 }   // namespace
 
 void ExpectToBeWellDrawn() {
+    for (const Control* control : ui().object().GetAllInChildren<Control>()) ExpectWholeInTheWindow(*control);
     for (const Graphic* graphic : ui().object().GetAllInChildren<Graphic>()) {
         if (graphic->rect().AnchorMin() != graphic->rect().AnchorMax()) continue;   // what fills a closed panel
         Vector2 size = graphic->rect().Size();
