@@ -1,9 +1,13 @@
-// Does the camera go where the player wants it, in every view and with everything that a player can hold?
+// Does the camera go where the player wants it, in every view and with everything that a player can hold? And does it
+// show all that lies there?
 
 #include "core/GameController.h"
 #include "engine/base/EnumNames.h"
 #include "engine/canvas/Pointers.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
+#include "engine/render/WorldDrawer.h"
 #include "support/InEvent.h"
 #include "support/WithController.h"
 #include "tree/camera/CameraHandler.h"
@@ -54,6 +58,28 @@ protected:
         zoom(1);
         EXPECT_LT(Shown(), before) << control << " in " << NameOf(*GameController::currentViewID);
     }
+    // Whether the form has a point in the picture; one stands for all of a mesh. `place` leads there from the object's
+    // space.
+    static bool ReachesIntoPicture(const Renderer& renderer, const Matrix& place) {
+        auto isSeen = [&](const Vector3& point) {
+            Vector4 seen = place * Vector4(point, 1);
+            return std::max({std::abs(seen.x), std::abs(seen.y), seen.z}) < seen.w;
+        };
+        if (auto* line = dynamic_cast<const LineRenderer*>(&renderer))
+            return std::ranges::any_of(line->Points(), isSeen, &LinePoint::position);
+        if (auto* solid = dynamic_cast<const MeshRenderer*>(&renderer))
+            return solid->mesh && !solid->mesh->vertices.empty() && isSeen(solid->mesh->vertices[0].position);
+        auto* sprite = dynamic_cast<const SpriteRenderer*>(&renderer);
+        return sprite && sprite->GetSprite() && isSeen({0, 0, 0});
+    }
+    static void ExpectNothingLeftOut(const Camera& camera) {
+        Matrix toPicture = camera.Projection() * camera.View();
+        for (const Renderer* renderer : Renderer::All()) {
+            if (renderer->WasSeen() || !camera.Sees(renderer->object())) continue;
+            EXPECT_FALSE(ReachesIntoPicture(*renderer, toPicture * renderer->object().WorldMatrix()))
+                << renderer->object().name << " is left out in " << NameOf(*GameController::currentViewID);
+        }
+    }
 };
 
 }   // namespace
@@ -84,6 +110,22 @@ TEST_P(AllViews, FollowADrag) {
         EXPECT_LT(glm::dot(eye.WorldPosition() - before - look, right), -0.01)
             << NameOf(*GameController::currentViewID);
         pointers().Release(LEFT_BUTTON, place + Vector2(80, 0));
+    });
+}
+
+// The drawer leaves out what it takes to lie beside the picture. Looks at what lies around the view, too.
+TEST_P(AllViews, ShowAllThatLiesInThePicture) {
+    VisitEach([this] {
+        for (const auto& [id, item] : ItemInfo::items())
+            if (!item->OwnsAnyAmountOf() && !item->IsErrorItem()) item->SetOwned(1);
+        Camera& camera = GameController::camHandler->cam();
+        for (Vector2 aside : {Vector2(0, 0), {1, 0}, {-1, 0}}) {
+            Pass(0.2, 0.1);
+            Vector2 before = std::exchange(camera.lensShift, aside);
+            WorldDrawer().Collect(camera);
+            ExpectNothingLeftOut(camera);
+            camera.lensShift = before;
+        }
     });
 }
 
