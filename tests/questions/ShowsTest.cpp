@@ -7,6 +7,7 @@
 #include "core/GameScene.h"
 #include "dinosaurs/Extinction.h"
 #include "engine/canvas/Pointers.h"
+#include "engine/render/Screen.h"
 #include "engine/sound/AudioSource.h"
 #include "presentation/audio/AudioController.h"
 #include "rewards/rules/PrizeQueue.h"
@@ -122,7 +123,8 @@ TEST_F(Shows, CutscenesDoSoToo) {
              {"lte_template", "the asteroid", callAsteroid},
              {"lte_beyond", "a star", [] { PrizeQueue::GrantBox("red_dwarf"); }},
              {"lte_beyond", "a flight", fly}})
-        for (bool isSkipped : {false, true}) {
+        for (bool isSkipped : {true, false}) {
+            isSkipped ? engine::screen().Resize(540, 960) : engine::screen().Resize(1280, 720);
             Open(scene);
             if (!GameScene::IsMainSim()) ReachAll();   // who has seen much may skip prizes
             if (GameController::currentViewID == GameViewID::INTRO) GameController::LoadView(GameViewID::EARTH);

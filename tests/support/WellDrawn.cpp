@@ -134,7 +134,9 @@ void ExpectWholeInTheWindow(const Control& control) {
 }   // namespace
 
 void ExpectToBeWellDrawn() {
-    for (const Control* control : ui().object().GetAllInChildren<Control>()) ExpectWholeInTheWindow(*control);
+    bool isHudInPlace = !UIBasePanel::HasActivePanels() && IsStageFree();
+    for (const Control* control : ui().object().GetAllInChildren<Control>())
+        if (isHudInPlace || !control->object().GetInParents<HudBase>()) ExpectWholeInTheWindow(*control);
     for (const Graphic* graphic : ui().object().GetAllInChildren<Graphic>()) {
         if (graphic->rect().AnchorMin() != graphic->rect().AnchorMax()) continue;   // what fills a closed panel
         Vector2 size = graphic->rect().Size();
@@ -142,7 +144,7 @@ void ExpectToBeWellDrawn() {
                                                 << " is " << size.x << " x " << size.y;
     }
     if (const UIBasePanel* panel = UIBasePanel::ActivePanel()) ExpectReadableTexts(*panel->panel);
-    else if (!UIBasePanel::HasActivePanels() && IsStageFree()) ExpectReadableTexts(ui().hud->object());
+    else if (isHudInPlace) ExpectReadableTexts(ui().hud->object());
 }
 
 }   // namespace game
