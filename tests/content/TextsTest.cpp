@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <unicode/uchar.h>
+
 #include <regex>
 
 #include "engine/system/ContentFolder.h"
@@ -76,6 +78,20 @@ TranslationCheck::Texts TextsIn(std::string_view code) {
     ReadTermFiles(code,
                   [&](const std::string& term, const std::string& text) { return texts.emplace(term, text).second; });
     return texts;
+}
+
+bool IsForOtherHands(const std::string& term) { return term.ends_with("_touch") || term.ends_with("_pad"); }
+
+// What one reads of it, without tags and inserts.
+std::u32string PlainText(const std::string& text) {
+    std::string plain;
+    int depth = 0;
+    for (char letter : text) {
+        depth += letter == '<' || letter == '{';
+        if (depth == 0) plain += letter;
+        depth -= letter == '>' || letter == '}';
+    }
+    return engine::Decode(engine::Trim(plain));
 }
 
 // Leaves out those within tags, which nobody reads.
@@ -200,8 +216,7 @@ TEST(Translations, AreWhole) {
                 bool isStory = descriptions.contains(term);   // may write numbers as words
                 ExpectTheFiguresOf(original->second, text, term, KeepsTheOrder(language.code, term), !isStory);
                 ExpectTheCurrenciesOf(original->second, text, term, texts, english);
-                bool isForOtherHands = term.ends_with("_touch") || term.ends_with("_pad");
-                if (text.size() > 80 && !isForOtherHands)
+                if (text.size() > 80 && !IsForOtherHands(term))
                     EXPECT_EQ(*said.emplace(text, &original->second).first->second, original->second)
                         << term << " says what another text does";
             }
@@ -227,6 +242,64 @@ TEST(Translations, OrderInsertsAlikeInKindredTexts) {
             for (const std::string& term : kindred)
                 EXPECT_EQ(OrderOfInserts(texts[term]), OrderOfInserts(texts[kindred.front()]))
                     << term << " and " << kindred.front() << " in " << language.name;
+    }
+}
+
+// What was cut off says too little, and what was copied too far or went to the wrong term says too much.
+TEST(Translations, SayAsMuchAsTheirEnglish) {
+    constexpr size_t LONG = 60;
+    constexpr double TIMES = 2.2;
+    std::map<std::string, std::u32string> english;
+    for (const auto& [term, text] : TextsIn("en"))
+        if (std::u32string plain = PlainText(text); plain.size() > LONG) english[term] = plain;
+    for (const Localization::Language& language : Localization::TranslatedLanguages()) {
+        std::vector<std::pair<double, std::string>> lengths;   // beside the English
+        for (const auto& [term, text] : TextsIn(language.code)) {
+            auto original = english.find(term);
+            if (original == english.end()) continue;
+            std::u32string plain = PlainText(text);
+            lengths.emplace_back(double(plain.size()) / double(original->second.size()), term);
+            bool isWhole = !u_isalpha(char32_t(plain.back())) || u_isalpha(char32_t(original->second.back()));
+            EXPECT_TRUE(isWhole || language.code == "th" || text.ends_with('}'))
+                << term << " ends within a sentence in " << language.name << ": " << text;
+        }
+        auto middle = lengths.begin() + ptrdiff_t(lengths.size() / 2);
+        std::ranges::nth_element(lengths, middle);
+        double usual = middle->first;
+        for (const auto& [length, term] : lengths)
+            EXPECT_TRUE(length > usual / TIMES && length < usual * TIMES)
+                << term << " in " << language.name << " is " << length / usual << " times as long as it should be";
+    }
+}
+
+TEST(Translations, AreNoCopiesOfTheLineAbove) {
+    constexpr size_t STEM = 4;
+    TranslationCheck::Texts english, german = TextsIn("de");
+    std::vector<std::string> terms;
+    ReadTermFiles("en", [&](const std::string& term, const std::string& text) {
+        if (!IsForOtherHands(term)) terms.push_back(term);
+        return english.emplace(term, text).second;
+    });
+    auto areAlike = [](const TranslationCheck::Texts& texts, const std::string& one, const std::string& other) {
+        auto first = texts.find(one), second = texts.find(other);
+        return first != texts.end() && second != texts.end() &&
+               engine::ToLower(first->second) == engine::ToLower(second->second);
+    };
+    auto areKindred = [&](const std::string& one, const std::string& other) {   // such as "day" and "days"
+        std::u32string first = PlainText(engine::ToLower(english[one])),
+                       second = PlainText(engine::ToLower(english[other]));
+        size_t letters = std::min({first.size(), second.size(), STEM});
+        return first.substr(0, letters) == second.substr(0, letters);
+    };
+    for (const Localization::Language& language : Localization::TranslatedLanguages()) {
+        TranslationCheck::Texts texts = TextsIn(language.code);
+        const TranslationCheck::Texts& others = language.code == "en" ? german : english;
+        for (size_t i = 0; i < terms.size(); ++i)
+            for (size_t above = i - std::min<size_t>(i, 2); above < i; ++above)
+                if (areAlike(texts, terms[i], terms[above]) && !areAlike(others, terms[i], terms[above]))
+                    EXPECT_TRUE(language.code != "en" && areKindred(terms[i], terms[above]))
+                        << terms[i] << " says in " << language.name << " what " << terms[above] << " does: \""
+                        << texts[terms[i]] << '"';
     }
 }
 
