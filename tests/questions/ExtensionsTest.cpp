@@ -20,10 +20,7 @@ TEST_F(Extensions, AddAllTheirTime) {
         {"the free hour", ADBoostButton::FREE_MINUTES, [] { ADBoostButton::Grant(ADBoostButton::FREE_MINUTES); }},
         {"a prize", 120, [] { Grants::GiveIncomeBoost(2); }},
     };
-    StartProgram();
-    std::vector<World> worlds = Worlds();
-    worlds.resize(4);   // all events share theirs
-    for (const World& world : worlds) {
+    for (const World& world : Simulations()) {
         Enter(world);
         for (const Way& way : ways) {
             BoostTime::Current().Restart(100);

@@ -65,12 +65,9 @@ const Gift GIFTS[] = {
 using AllGifts = AllWorlds;
 
 TEST_F(AllGifts, AreThereOnceInEachWorld) {
-    StartProgram();
-    std::vector<World> worlds = Worlds();
-    worlds.resize(4);   // all events share theirs
     std::set<std::pair<const char*, SimulationOrigin>> taken;
     for (int visit = 0; visit < 2; ++visit)
-        for (const World& world : worlds) {
+        for (const World& world : Simulations()) {
             Enter(world);
             ReachAll();
             Pass(1, 0.1);

@@ -52,11 +52,8 @@ double AmountIn(const std::string& needs, const std::string& name) {
 }   // namespace
 
 TEST_F(Promises, TheLevelOnACardOpensItsItem) {
-    StartProgram();
-    std::vector<World> worlds = Worlds();
-    worlds.resize(3);   // events ask for no level
     int asked = 0;
-    for (const World& world : worlds) {
+    for (const World& world : Simulations()) {
         for (ItemInfo* item : EnterTree(world)) {
             MeetNeeds(*item);
             item->SetOwned(0);   // others may need it
@@ -83,7 +80,6 @@ TEST_F(Promises, TheLevelOnACardOpensItsItem) {
 }
 
 TEST_F(Promises, WhatACardNeedsOpensItsItem) {
-    StartProgram();
     int asked = 0;
     for (const World& world : Worlds()) {
         SCOPED_TRACE(world.Name());
@@ -162,7 +158,6 @@ TEST_F(Promises, ABurstPaysTheCurrencyOfItsRow) {
 }
 
 TEST_F(Promises, AButtonTakesThePriceOnItsCard) {
-    StartProgram();
     int asked = 0;
     for (const World& world : Worlds()) {
         SCOPED_TRACE(world.Name());

@@ -85,7 +85,6 @@ bool IsFeltElsewhere(const ItemInfo& bonus) {
 }   // namespace
 
 TEST_F(AllPurchases, MakeNobodyPoorer) {
-    StartProgram();
     for (const World& world : Worlds()) {
         std::vector<ItemInfo*> bonuses = EnterWithoutBonus(world);
         auto setBack = [](ItemInfo& bonus) { Set(bonus, bonus.nodeType == NodeType::MANAGER ? 3 : 1); };
@@ -106,7 +105,6 @@ TEST_F(AllPurchases, MakeNobodyPoorer) {
 }
 
 TEST_F(AllPurchases, BringSomething) {
-    StartProgram();
     std::map<std::string, bool> bringSomething;
     for (const World& world : Worlds()) {
         std::vector<ItemInfo*> bonuses = EnterWithoutBonus(world);

@@ -175,10 +175,7 @@ TEST_F(Restart, ChangesNothingAfterABadgeOrAConstellation) {
 }
 
 TEST_F(HalfDone, GoesOnWhereItStood) {
-    StartProgram();
-    std::vector<World> worlds = Worlds();
-    worlds.resize(4);   // one event stands for all
-    for (const World& world : worlds) {
+    for (const World& world : Simulations()) {
         SCOPED_TRACE(world.Name());
         BeginAll(world);
         ExpectNoLeapByAStart(world);

@@ -39,7 +39,6 @@ protected:
 }   // namespace
 
 TEST_F(Waiting, BarsAndMissionsToTheStarsFill) {
-    StartProgram();
     int asked = 0;
     for (const World& world : Worlds()) {
         SCOPED_TRACE(world.Name());

@@ -16,8 +16,15 @@ namespace game {
 
 std::vector<AllWorlds::World> AllWorlds::Worlds() {
     using enum SimulationOrigin;
+    StartProgram();   // it knows the events
     std::vector<World> worlds = {{MainSimulation, ""}, {Dinosaurs, ""}, {Beyond, ""}};
     for (const std::string& event : LteServer::EventTurn()) worlds.push_back({Event, event});
+    return worlds;
+}
+
+std::vector<AllWorlds::World> AllWorlds::Simulations() {
+    std::vector<World> worlds = Worlds();
+    worlds.resize(4);
     return worlds;
 }
 

@@ -12,7 +12,9 @@ protected:
         std::string event;   // "" outside of events
         std::string Name() const { return event.empty() ? std::string(engine::NameOf(simulation)) : event; }
     };
-    static std::vector<World> Worlds();   // all events among them
+    // These start the program.
+    std::vector<World> Worlds();        // all events among them
+    std::vector<World> Simulations();   // one event stands for all
 
     void Enter(const World& world);
     static void ReachAll();
