@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/system/ContentFolder.h"
+#include "engine/system/FilesOfFolders.h"
 #include "items/AchievementTable.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
@@ -18,6 +19,13 @@ std::vector<const ItemRows*> AllItemRows() {
     return all;
 }
 
+std::vector<std::string> TreesOfEvents() {
+    std::vector<std::string> trees;
+    for (const auto& path : engine::FilesOfFolders(engine::ContentFolder() / "events", "tree.txt"))
+        trees.push_back(path.lexically_relative(engine::ContentFolder()).generic_string());
+    return trees;
+}
+
 std::vector<std::string>& ItemIdsInCode() {
     static std::vector<std::string> ids;
     return ids;
@@ -28,12 +36,8 @@ std::vector<UndefinedItem> FindUndefinedItems() {
     for (const ItemRows* rows : AllItemRows())
         for (const ItemDefinition& item : *rows) defined.insert(item.type);
     // Tables also name items of events, so the trees of all events are read.
-    std::error_code none;
-    for (const auto& event : std::filesystem::directory_iterator(engine::ContentFolder() / "events", none)) {
-        if (!exists(event.path() / "tree.txt", none)) continue;
-        for (const ItemDefinition& item : LoadedItemRows("events/" + event.path().filename().string() + "/tree.txt"))
-            defined.insert(item.type);
-    }
+    for (const std::string& tree : TreesOfEvents())
+        for (const ItemDefinition& item : LoadedItemRows(tree)) defined.insert(item.type);
 
     std::vector<UndefinedItem> undefined;
     auto ask = [&](const std::string& id, std::string_view who) {

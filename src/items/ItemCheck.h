@@ -7,6 +7,9 @@ namespace game {
 // The items that content defines, for all simulations.
 std::vector<const ItemRows*> AllItemRows();
 
+// The files with the trees of events, as LoadedItemRows names them.
+std::vector<std::string> TreesOfEvents();
+
 // An id that something relies on, though no content defines such an item.
 struct UndefinedItem {
     std::string id;

@@ -8,6 +8,7 @@
 #include "engine/system/DataFile.h"
 #include "engine/system/FilesOfFolders.h"
 #include "items/AchievementTable.h"
+#include "items/ItemCheck.h"
 #include "items/ItemDefs.h"
 #include "items/ItemRows.h"
 #include "missions/rules/MissionContent.h"
@@ -117,8 +118,8 @@ TEST(Neighbours, ADearerBoxGivesNoLessOfAnything) {
 }
 
 TEST(Neighbours, AGeneratorOfAnEventEarnsWhatItsResearchCostsAndMoreThanTheLast) {
-    for (const auto& path : engine::FilesOfFolders(engine::ContentFolder() / "events", "tree.txt")) {
-        const ItemRows& tree = LoadedItemRows(path.lexically_relative(engine::ContentFolder()).string());
+    for (const std::string& path : TreesOfEvents()) {
+        const ItemRows& tree = LoadedItemRows(path);
         std::map<Cry::FieldSelector, const ItemDefinition*> lastToEarn, lastToCost;
         auto expectMore = [](const ItemDefinition& item, Cry ItemDefinition::* amount, auto& last, const char* verb) {
             Cry::Slot slot = Cry::SelectSingle(item.*amount);
@@ -145,9 +146,9 @@ TEST(Neighbours, AGeneratorOfAnEventEarnsWhatItsResearchCostsAndMoreThanTheLast)
 
 TEST(Neighbours, ResearchOfAnEventCostsMoreThanTheLastButNotFarMore) {
     constexpr double MOST = 50;
-    for (const auto& path : engine::FilesOfFolders(engine::ContentFolder() / "events", "tree.txt")) {
+    for (const std::string& path : TreesOfEvents()) {
         std::map<Cry::FieldSelector, const ItemDefinition*> last;   // since the last generator
-        for (const ItemDefinition& item : LoadedItemRows(path.lexically_relative(engine::ContentFolder()).string())) {
+        for (const ItemDefinition& item : LoadedItemRows(path)) {
             if (item.IsGenerator()) last.clear();
             if (item.IsGenerator() || !item.IsSoldInTree()) continue;
             Cry::Slot cost = Cry::SelectSingle(item.baseCost);
@@ -161,13 +162,14 @@ TEST(Neighbours, ResearchOfAnEventCostsMoreThanTheLastButNotFarMore) {
 }
 
 TEST(Neighbours, MissionsOfAnEventLeadAlongItsTree) {
-    for (const auto& path : engine::FilesOfFolders(engine::ContentFolder() / "events", "tree.txt")) {
+    for (const std::string& path : TreesOfEvents()) {
         std::vector<std::string> generators;
-        for (const ItemDefinition& item : LoadedItemRows(path.lexically_relative(engine::ContentFolder()).string()))
+        for (const ItemDefinition& item : LoadedItemRows(path))
             if (item.IsGenerator()) generators.push_back(item.type);
         auto furthest = generators.begin();
         std::set<std::string> asked;
-        for (const auto& rank : engine::DataFile::Load(path.parent_path() / "missions.txt")) {
+        for (const auto& rank :
+             engine::DataFile::Load((engine::ContentFolder() / path).replace_filename("missions.txt"))) {
             for (const engine::DataNode& mission : rank.Children()) {
                 auto wanted = std::ranges::find(generators, mission.Word(1));
                 if (wanted == generators.end() || !asked.insert(*wanted).second) continue;
@@ -545,8 +547,7 @@ TEST(Neighbours, ThingsStandInTheirGardenAndNotInEachOther) {
 TEST(Neighbours, AShortLineOfATreePassesNoOtherTile) {
     constexpr float SHORT = 12, TILE = 0.6f;
     std::vector<std::string> trees = {"trees/main", "trees/dinosaurs/10_life.txt", "trees/beyond/10_bodies.txt"};
-    for (const auto& path : engine::FilesOfFolders(engine::ContentFolder() / "events", "tree.txt"))
-        trees.push_back(std::filesystem::relative(path, engine::ContentFolder()).string());
+    for (const std::string& tree : TreesOfEvents()) trees.push_back(tree);
     for (const std::string& tree : trees) {
         std::map<std::string_view, const ItemDefinition*> tiles;
         for (const ItemDefinition& item : LoadedItemRows(tree))
