@@ -73,10 +73,21 @@ std::set<char> PercentagesIn(const std::string& text) {
     return inserts;
 }
 
+std::vector<const ItemRows*> RowsOfAllWorlds() {
+    std::vector<const ItemRows*> all = AllItemRows();
+    for (const std::string& tree : TreesOfEvents()) all.push_back(&LoadedItemRows(tree));
+    return all;
+}
+
+// Some items have their English names in their rows.
 TranslationCheck::Texts TextsIn(std::string_view code) {
     TranslationCheck::Texts texts;
     ReadTermFiles(code,
                   [&](const std::string& term, const std::string& text) { return texts.emplace(term, text).second; });
+    if (code != "en") return texts;
+    for (const ItemRows* rows : RowsOfAllWorlds())
+        for (const ItemDefinition& item : *rows)
+            if (!item.title.empty()) texts.emplace(item.type, item.title);
     return texts;
 }
 
@@ -189,15 +200,8 @@ TEST(Texts, TellOfAllThatPlayersSee) {
 TEST(Translations, AreWhole) {
     TranslationCheck::Texts english = TextsIn("en");
     std::set<std::string, std::less<>> descriptions;
-    std::vector<const ItemRows*> allRows = AllItemRows();
-    for (const auto& tree : engine::FilesOfFolders(engine::ContentFolder() / "events", "tree.txt"))
-        allRows.push_back(&LoadedItemRows(tree.lexically_relative(engine::ContentFolder()).string()));
-    for (const ItemRows* rows : allRows) {
-        for (const ItemDefinition& item : *rows) {
-            if (!item.title.empty()) english.emplace(item.type, item.title);
-            descriptions.insert(item.type + "_desc");
-        }
-    }
+    for (const ItemRows* rows : RowsOfAllWorlds())
+        for (const ItemDefinition& item : *rows) descriptions.insert(item.type + "_desc");
     for (const Localization::Language& language : Localization::TranslatedLanguages()) {
         SCOPED_TRACE(language.name);
         TranslationCheck::Texts texts = language.code == "en" ? english : TextsIn(language.code);
@@ -305,14 +309,13 @@ TEST(Translations, AreNoCopiesOfTheLineAbove) {
 
 // But for glitches, which are called like what they lead to.
 TEST(Translations, TellTheTilesOfATreeApart) {
-    std::set<std::filesystem::path> trees = engine::FilesOfFolders(engine::ContentFolder() / "events", "tree.txt");
-    for (const auto& file : std::filesystem::recursive_directory_iterator(engine::ContentFolder() / "trees"))
-        if (file.is_regular_file()) trees.insert(file);
+    std::vector<std::string> trees = TreesOfEvents();
+    for (const char* tree : {"trees/main", "trees/dinosaurs", "trees/beyond"}) trees.push_back(tree);
     for (const Localization::Language& language : Localization::TranslatedLanguages()) {
         TranslationCheck::Texts texts = TextsIn(language.code);
-        for (const std::filesystem::path& tree : trees) {
+        for (const std::string& tree : trees) {
             std::map<std::string, std::string> tiles;   // by name
-            for (const ItemDefinition& item : LoadedItemRows(tree.lexically_relative(engine::ContentFolder()))) {
+            for (const ItemDefinition& item : LoadedItemRows(tree)) {
                 auto name = texts.find(item.type);
                 if (item.nodeType == NodeType::NONE || item.category == CategoryType::GLITCH || name == texts.end())
                     continue;
