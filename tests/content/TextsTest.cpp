@@ -150,6 +150,7 @@ void ExpectTheCurrenciesOf(const std::string& english, const std::string& text, 
                            const TranslationCheck::Texts& texts, const TranslationCheck::Texts& originals) {
     for (const char* currency : {"w_varadodiz", "w_logits", "d_muta", "s_dark", "d_entropy"}) {
         if (engine::ToLower(english).find(engine::ToLower(originals.at(currency))) == english.npos) continue;
+        if (!texts.contains(currency)) continue;   // that is a fault of its own
         const std::string& name = texts.at(currency);
         std::u32string word = engine::Decode(LocalizedCase::ToLowerLocalized(name.substr(0, name.find(' '))));
         word.resize(std::min(word.size(), std::max<size_t>(word.size() - 2, 3)));
