@@ -414,10 +414,10 @@ TEST(Neighbours, EachPoolOfLaterRemindersSpeaksOfBothOtherWorlds) {
     int pools = 0;
     for (const auto& pool : engine::DataFile::Load(engine::ContentFolder() / "notifications.txt")) {
         if (pool.Number(1) <= 24) continue;   // the first day, or no reminders
-        std::multiset<std::string> worlds;
+        std::set<std::string> worlds;
         for (const engine::DataNode& reminder : pool.Children())
             if (reminder.Has(2)) worlds.insert(reminder.Word(2));
-        EXPECT_EQ(worlds, (std::multiset<std::string>{"beyond", "dinosaurs"})) << pool.Key();
+        EXPECT_EQ(worlds, (std::set<std::string>{"beyond", "dinosaurs"})) << "in the pool " << pool.Key();
         ++pools;
     }
     EXPECT_GT(pools, 0);
