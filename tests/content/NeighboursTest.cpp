@@ -554,15 +554,15 @@ TEST(Neighbours, AShortLineOfATreePassesNoOtherTile) {
             if (item.nodeType != NodeType::NONE) tiles[item.type] = &item;
         for (const auto& [id, item] : tiles) {
             for (const Req& req : item->required) {
-                bool isDrawn = req.type == ConnectionType::NORM || req.type == ConnectionType::THICK;
-                if (!isDrawn || !tiles.contains(req.id)) continue;
+                if (!IsDrawn(req.type) || !tiles.contains(req.id)) continue;
                 engine::Vector2 start(tiles[req.id]->position), way = engine::Vector2(item->position) - start;
                 float length = glm::length(way);
+                if (length > SHORT) continue;
                 for (const auto& [other, tile] : tiles) {
                     // The reality engine has a view of its own.
                     bool isBeside =
                         (tile->category == CategoryType::ASCENSION) == (item->category == CategoryType::ASCENSION);
-                    if (!isBeside || length > SHORT || other == id || other == req.id) continue;
+                    if (!isBeside || other == id || other == req.id) continue;
                     engine::Vector2 there = engine::Vector2(tile->position) - start;
                     float along = glm::dot(there, way) / length;
                     if (along > 0 && along < length)
