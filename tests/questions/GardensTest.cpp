@@ -21,7 +21,7 @@ protected:
     }
     static void OwnAll() {
         for (const auto& [id, item] : ItemInfo::items())
-            if (item->IsSoldInTree() && id != "tech_singularity") item->SetOwned(item->IsGenerator() ? 20 : 1);
+            if (item->IsSoldInTree()) item->SetOwned(item->IsGenerator() ? 20 : 1);
     }
     static std::vector<std::pair<GardenObject*, Figure*>> FiguresIn(GameViewID garden) {
         std::vector<std::pair<GardenObject*, Figure*>> figures;
@@ -37,8 +37,9 @@ TEST_F(EachGarden, GetsItsMapAndChargesWithTheirKeysAndNotBefore) {
     Open();
     for (const GardenInfo& garden : All()) GardenView(garden.view);
     MutationSpawner& spawner = *FindLoaded<MutationSpawner>();
+    // A charge takes any of the open gardens.
     auto getsCharges = [&](const GardenInfo& garden) {
-        for (int charges = 0; charges < 60; ++charges) {
+        for (int charges = 0; charges < 200; ++charges) {
             spawner.mutation = {};
             spawner.SpawnMutationInWorld();
             if (spawner.mutation && spawner.mutation->IsChildOf(GardenView(garden.view).object())) return true;
