@@ -308,7 +308,7 @@ TEST(Neighbours, NoPrizeHasAZeroTooManyOrTooFew) {
         for (const engine::DataNode& day : week.Children()) {
             auto& [least, most] = range.try_emplace(day.Key(), day.Number(1), day.Number(1)).first->second;
             least = std::min(least, day.Number(1)), most = std::max(most, day.Number(1));
-            EXPECT_LT(most, 10 * least) << day.Key() << " in week " << week.Key();
+            EXPECT_LT(most, 10 * least) << day.Key() << " in week " << week.Key() << " has a zero too many or too few";
         }
 }
 
@@ -428,8 +428,9 @@ TEST(Neighbours, ClipsOfASetAreTurnedUpAlike) {
     for (const auto& clip : engine::DataFile::Load(engine::ContentFolder() / "sounds/ambience.txt")) {
         const engine::DataNode* volume = clip.Find("volume");
         std::string set = clip.Word(1).substr(0, clip.Word(1).rfind('/'));
-        ASSERT_TRUE(volume) << clip.Word(1);
-        EXPECT_EQ(volume->Number(1), volumes.try_emplace(set, volume->Number(1)).first->second) << clip.Word(1);
+        ASSERT_TRUE(volume) << clip.Word(1) << " has no volume";
+        EXPECT_EQ(volume->Number(1), volumes.try_emplace(set, volume->Number(1)).first->second)
+            << clip.Word(1) << " isn't turned up like the others of its set";
     }
     EXPECT_FALSE(volumes.empty());
 }

@@ -49,7 +49,7 @@ TEST(Pictures, TellTilesOfAnEventAndWhatIsCollectedApart) {
                 std::string drawing;
                 for (size_t i = 1; i < picture.Size(); ++i) drawing += picture.Word(i) + " ";
                 auto [other, isNew] = shown.emplace(drawing, picture.Key());
-                EXPECT_TRUE(isNew) << picture.Key() << " looks like " << other->second;
+                EXPECT_TRUE(isNew) << picture.Key() << " looks like " << other->second << " in " << path;
                 ++pictures;
             }
         }

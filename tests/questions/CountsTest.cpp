@@ -22,14 +22,15 @@ TEST_F(Counts, ShowASingleOne) {
         EXPECT_GT(badges.size(), 5u);
         for (SimpleTab* tab : tabs) {
             tab->SetCount(1);
-            EXPECT_TRUE(tab->indicator->object().IsActive() && tab->indicator->Text() == "1") << "tab " << tab->tabID;
+            EXPECT_TRUE(tab->indicator->object().IsActive() && tab->indicator->Text() == "1")
+                << "the tab " << tab->tabID << " shows no 1";
         }
         for (Indicator* badge : badges) {
             badge->counter = [] { return 1; };
             badge->OnFrame();
             const engine::Label* number = badge->object().GetInChildren<engine::Label>(Inactive::Include);
             EXPECT_TRUE(badge->object().Child(0).IsActive() && number->Text() == "1")
-                << "the badge of " << badge->object().Parent()->name;
+                << "the badge of " << badge->object().Parent()->name << " shows no 1";
         }
         Kill();
     }

@@ -139,7 +139,8 @@ TEST_F(Promises, EachNoteOfThanksHasWordsOfItsOwn) {
         auto* note = UIBasePanel::ActivePanel();
         if (!note) continue;
         for (engine::Label* line : note->object().GetAllInChildren<engine::Label>())
-            if (line->Text().size() > 60) EXPECT_EQ(said.try_emplace(line->Text(), id).first->second, id);
+            if (line->Text().size() > 60)
+                EXPECT_EQ(said.try_emplace(line->Text(), id).first->second, id) << "both say: " << line->Text();
         note->ClosePanel();
         Pass(1, 0.1);
     }

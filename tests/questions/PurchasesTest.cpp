@@ -126,7 +126,8 @@ TEST_F(AllPurchases, BringSomething) {
         }
         for (ItemInfo* bonus : bonuses) bringSomething[bonus->type] |= IsFeltElsewhere(*bonus);
     }
-    for (const auto& [id, doesSo] : bringSomething) EXPECT_TRUE(doesSo) << id << " brings nothing";
+    for (const auto& [id, doesSo] : bringSomething)
+        EXPECT_TRUE(doesSo) << id << " brings nothing, or FELT_ELSEWHERE lacks it";
 }
 
 }   // namespace game
