@@ -2,8 +2,38 @@
 
 #include "engine/system/ContentFolder.h"
 #include "synth/ScoreBook.h"
+#include "text/TermFiles.h"
 
 using namespace synth;
+
+namespace {
+
+double LevelOf(const engine::DataNode& part) {
+    for (size_t i = 1; i < part.Size(); ++i)
+        if (part.Word(i) == "level") return part.Number(i + 1);
+    return -10;
+}
+
+// A lost point lets a note come, or end, long after the others.
+void ExpectNotesToKeepTogether(const engine::DataNode& take, const std::string& sound, const Texts& texts) {
+    constexpr double PAUSE = 0.7, TAIL = 2;   // in seconds
+    Piece piece = WriteSound(take, texts);
+    std::vector<Note> notes;
+    for (const Line& line : piece.lines) std::ranges::copy(line.notes, std::back_inserter(notes));
+    std::ranges::sort(notes, {}, &Note::start);
+    std::vector<double> ends;
+    for (const Note& note : notes) {
+        if (!ends.empty())
+            EXPECT_LT(note.start - std::ranges::max(ends), PAUSE) << sound << " seems to be over, and then goes on";
+        EXPECT_TRUE(note.strength > 0.05f && note.strength <= 1) << sound << " has a note of " << note.strength;
+        ends.push_back(note.start + note.length);
+    }
+    std::ranges::sort(ends, std::greater());
+    if (ends.size() > 1 && !piece.isRound)
+        EXPECT_LT(ends[0] - ends[1], TAIL) << sound << " has a note that goes on alone";
+}
+
+}   // namespace
 
 // All that the content plays, as notes.
 TEST(Scores, FitThemselvesAndTheEffects) {
@@ -14,4 +44,30 @@ TEST(Scores, FitThemselvesAndTheEffects) {
         for (const std::string& doubt : book.score.Write(*row).doubts) ADD_FAILURE() << doubt;
     }
     EXPECT_EQ(engine::DataFile::FaultCount(), faults) << "the log tells which";
+}
+
+TEST(Scores, DrownNothingAndFallApartNowhere) {
+    ScoreBook book(engine::ContentFolder() / "sounds");
+    Texts texts;
+    game::ReadTermFiles(
+        "en", [&](const std::string& term, const std::string& text) { return texts.emplace(term, text).second; });
+    int sounds = 0;
+    for (const engine::DataNode* row : book.rows) {
+        const std::string& name = row->Word(1);
+        const engine::DataNode* level = row->Find("level");
+        if (row->Key() == "music" && !level) {   // the one with a level is mere noise
+            for (const engine::DataNode& part : row->Children())
+                if (part.Key() == "part")
+                    EXPECT_TRUE(LevelOf(part) < -3 && LevelOf(part) > -40)
+                        << name << " has a part " << part.Word(1) << " at " << LevelOf(part) << " dB";
+        } else if (row->Key() == "sound") {
+            if (level) EXPECT_LE(std::abs(level->Number(1)), 15) << name;
+            bool hasTakes = row->Find("take");
+            if (!hasTakes) ExpectNotesToKeepTogether(*row, name, texts);
+            for (const engine::DataNode& take : row->Children())
+                if (take.Key() == "take") ExpectNotesToKeepTogether(take, name, texts);
+            ++sounds;
+        }
+    }
+    EXPECT_GT(sounds, 0);
 }
