@@ -201,3 +201,33 @@ TEST(Clips, OfTheContentHaveNoFaults) {
     }
     EXPECT_EQ(log.Errors(), 0);
 }
+
+TEST(Clips, OfTheContentEndWhereTheNextOneBegins) {
+    constexpr float UNSEEN = 0.01f, FADED = 15;   // a fade hides a turn by so many degrees
+    int ends = 0;
+    auto expectNoJump = [&](const ClipSet& set, const AnimationClip& clip, const AnimationClip& next, float fade) {
+        for (size_t i = 0; i < set.channels.size(); ++i) {
+            const ClipTrack &track = clip.tracks[i], &following = next.tracks[i];
+            if (track.keys.empty() || following.keys.empty()) continue;
+            Vector4 jump = following.At(0) - track.At(clip.length);
+            bool turns = set.channels[i].kind == ClipChannel::Kind::Turn;
+            if (turns) jump -= glm::round(jump / 360.f) * 360.f;
+            EXPECT_LT(glm::length(jump), turns && fade > 0 ? FADED : UNSEEN)
+                << set.name << ": " << set.channels[i].child << " jumps from the end of " << clip.name
+                << " to the beginning of " << next.name;
+            ++ends;
+        }
+    };
+    for (const std::string& path : resources().List("clips")) {
+        auto file = resources().Data(path);
+        for (const DataNode& node : *file) {
+            ClipSet set(node);
+            for (const AnimationClip& clip : set.clips)
+                if (clip.loops) expectNoJump(set, clip, clip, 0);
+            for (const ClipTransition& way : set.transitions)
+                if (way.from && way.conditions.empty())
+                    expectNoJump(set, set.clips[*way.from], set.clips[way.to], way.fade);
+        }
+    }
+    EXPECT_GT(ends, 0);
+}
