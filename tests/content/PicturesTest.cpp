@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/pictures/Sprite.h"
+#include "engine/render/Texture.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
 #include "engine/system/FilesOfFolders.h"
@@ -8,6 +9,30 @@
 #include "items/ItemRegistration.h"
 
 using namespace game;
+
+namespace {
+
+// The share of a picture's width or height, whichever is more, that isn't mere background.
+double ShareThatIsFilled(const engine::Texture& texture, int width, int height) {
+    constexpr int APART = 4, STEP = 30;
+    int left = width, right = 0, top = height, bottom = 0;
+    auto differ = [](const uint8_t* one, const uint8_t* other) {
+        for (int i = 0; i < 4; ++i)
+            if (std::abs(one[i] * one[3] - other[i] * other[3]) > STEP * 255) return true;
+        return false;
+    };
+    for (int y = 0; y + APART < height; y += APART) {
+        for (int x = 0; x + APART < width; x += APART) {
+            const uint8_t* pixel = texture.Pixel(x, y);
+            if (!differ(pixel, texture.Pixel(x + APART, y)) && !differ(pixel, texture.Pixel(x, y + APART))) continue;
+            left = std::min(left, x), right = std::max(right, x);
+            top = std::min(top, y), bottom = std::max(bottom, y);
+        }
+    }
+    return std::max(double(right - left) / width, double(bottom - top) / height);
+}
+
+}   // namespace
 
 TEST(Pictures, ShowAllThatPlayersSee) {
     for (SimulationOrigin simulation :
@@ -67,6 +92,24 @@ TEST(Pictures, OfPanelsLieFlatAndAreNoStrips) {
                 << picture.Word(1) << " is " << width << " wide and " << height << " high";
             ++pictures;
         }
+    }
+    EXPECT_GT(pictures, 0);
+}
+
+// Something seen from too far away is a dot, and from too near it is cut off. The ground may go on below.
+TEST(Pictures, OfPanelsFillTheirFrame) {
+    int pictures = 0;
+    for (const auto& row : engine::DataFile::Load(engine::ContentFolder().parent_path() / "coloured/catalog.txt")) {
+        const engine::Sprite* picture = engine::FindSprite(row.Key());
+        ASSERT_TRUE(picture && picture->texture) << row.Key();
+        const engine::Texture& texture = *picture->texture;
+        int width = row.Int(1), height = row.Int(2), cut = 0;
+        EXPECT_GT(ShareThatIsFilled(texture, width, height), 0.5) << row.Key() << " shows hardly anything";
+        auto isSolid = [&](int x, int y) { return texture.Pixel(x, y)[3] > 100; };
+        for (int x = 0; x < width; ++x) cut += isSolid(x, 0);
+        for (int y = 0; y < height / 2; ++y) cut += isSolid(0, y) + isSolid(width - 1, y);
+        EXPECT_TRUE(cut == 0 || cut == width + height / 2 * 2) << row.Key() << " is cut off at its edge";
+        ++pictures;
     }
     EXPECT_GT(pictures, 0);
 }
