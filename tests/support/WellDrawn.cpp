@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <regex>
+
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
@@ -83,7 +85,7 @@ bool CoversItsPlace(const Image& image) {
 void ExpectInsideItsGround(const Line& line) {
     constexpr float MARGIN = 8;
     const Image* ground = line.label->object().Parent()->GetInParents<Image>();
-    if (!ground) return;
+    if (!ground || line.label->object().Scale().x > 1) return;   // figures swell while something flies to them
     Rect room = ground->rect().AreaOnScreen().Grown(MARGIN);
     EXPECT_TRUE(room.min.x <= line.area.min.x && line.area.max.x <= room.max.x)
         << Named(*line.label) << " sticks out of " << ground->object().name;
@@ -131,9 +133,39 @@ void ExpectWholeInTheWindow(const Control& control) {
         << part.name << " on " << part.Parent()->name << " lies partly outside of the window";
 }
 
+// A bar shows the same share as the figures beside it, such as "3 / 10".
+void ExpectBarLikeFigures(const Label& label) {
+    static const std::regex SHARE(R"((^|[ >])(\d+) ?/ ?(\d+)$)");
+    std::smatch figures;
+    std::string text = label.Text();
+    if (!std::regex_search(text, figures, SHARE)) return;
+    double goal = std::stod(figures[3]), share = goal > 0 ? std::min(std::stod(figures[2]) / goal, 1.) : 0;
+    std::vector<const Image*> bars;
+    const SceneObject* place = &label.object();
+    for (int step = 0; step < 2 && bars.empty(); ++step) {
+        place = place->Parent();
+        for (const Image* image : place->GetAllInChildren<Image>())
+            if (image->object().name == "fill" || image->object().name == "now") bars.push_back(image);
+    }
+    EXPECT_TRUE(
+        bars.empty() ||
+        std::ranges::any_of(bars, [&](const Image* bar) { return std::abs(bar->GetFill().amount - share) < 0.02; }))
+        << "the bar at " << Named(label) << " shows " << bars.front()->GetFill().amount;
+}
+
+// Without a picture, an icon would be a plain square. (Lenses have a border.)
+void ExpectPicture(const Image& image) {
+    bool isIcon = image.object().name == "icon" && image.Style().border.a == 0;
+    EXPECT_TRUE(!isIcon || image.GetSprite() || image.GetColor().a * AlphaOf(image.object()) < 0.1f)
+        << "an icon without a picture on " << image.object().Parent()->name << " on "
+        << image.object().Parent()->Parent()->name;
+}
+
 }   // namespace
 
 void ExpectToBeWellDrawn() {
+    for (const Label* label : ui().object().GetAllInChildren<Label>()) ExpectBarLikeFigures(*label);
+    for (const Image* image : ui().object().GetAllInChildren<Image>()) ExpectPicture(*image);
     bool isHudInPlace = !UIBasePanel::HasActivePanels() && IsStageFree();
     for (const Control* control : ui().object().GetAllInChildren<Control>())
         if (isHudInPlace || !control->object().GetInParents<HudBase>()) ExpectWholeInTheWindow(*control);

@@ -5,6 +5,8 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
+#include "engine/canvas/Pointers.h"
+#include "engine/canvas/Reach.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/canvas/TextField.h"
 #include "engine/render/Screen.h"
@@ -14,11 +16,13 @@
 #include "support/WellDrawn.h"
 #include "support/WholeGame.h"
 #include "support/WithoutMarkup.h"
+#include "tree/cinema/StageHold.h"
 #include "ui/UIManager.h"
 #include "ui/hud/DashboardUI.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/SmallWidgets.h"
 #include "ui/kit/UIToggleButton.h"
+#include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
 
@@ -157,6 +161,43 @@ TEST_P(EveryTab, IsReadableComesToRestAndFollowsTheBank) {
     GameController::LoadView(GameViewID::ASCENSION);
     Pass(1, 0.05);
     LookAtTheWholeDashboard();
+}
+
+// Each control is pressed once, and then the HUD and the panel that it has opened are looked at.
+TEST_P(EveryTab, LeadsToPanelsThatAreWellDrawn) {
+    OpenWithEverything();
+    std::set<std::string> pressed;
+    auto next = [&](const SceneObject& tab) -> const SceneObject* {
+        for (const Control* control : PressableControls()) {
+            const SceneObject& part = control->object();
+            if (part.IsChildOf(tab) && pressed.insert(part.Parent()->name + " > " + part.name).second) return &part;
+        }
+        return nullptr;
+    };
+    auto& dashboard = dynamic_cast<DashboardUI&>(*ui().hud->Dashboard);
+    for (const DashboardUI::Tab& tab : dashboard.tabs) {
+        auto goBack = [&] {
+            UIBasePanel::CloseAllPanels();
+            for (int tries = 0; tries < 40 && !IsStageFree(); ++tries) {
+                Hit(Key::Enter);
+                Pass(0.5, 0.1);
+            }
+            dashboard.SetPanelState(tab.state, false);
+            Pass(0.5, 0.1);
+        };
+        goBack();
+        while (const SceneObject* part = next(dashboard.PanelOf(tab.state)->object())) {
+            SCOPED_TRACE(fmt::format("{} in {}", part->name, tab.name));
+            Vector2 place = *MiddleOf(*part);
+            pointers().Press(LEFT_BUTTON, place);
+            pointers().Release(LEFT_BUTTON, place);
+            Pass(1, 0.1);
+            Frame(0.001);   // figures that have just changed find their room
+            ExpectToBeWellDrawn();
+            goBack();
+        }
+    }
+    EXPECT_GT(pressed.size(), 10u);
 }
 
 }   // namespace
