@@ -82,14 +82,6 @@ void Shows::TryAllEndings(std::string_view panel, const Act& begin, const Act& w
     ExpectAllBackAfter(panel, begin, "cut short", UIBasePanel::CloseAllPanels);
 }
 
-// Presses whatever a cutscene asks for.
-void GoOn(bool isSkipping) {
-    if (isSkipping)
-        for (const char* way : {"skip", "blocker", "claim_all"}) engine::Press(way);
-    for (const char* way : {"accept", "dialogue", "prize", "reward", "w_new_life_confirm", "w_ok"})
-        if (engine::Press(way)) return;
-}
-
 // Buys an amino acid as if it were the first ever, while somebody watches.
 void FindLife() {
     ItemInfo& item = ItemInfo::FindItem("item_amino_acid");

@@ -5,6 +5,7 @@
 #include "core/Simulation.h"
 #include "economy/TapIncome.h"
 #include "economy/UpgradeStatsManager.h"
+#include "engine/canvas/Pointers.h"
 #include "events/rules/EventSchedule.h"
 #include "items/ItemIncome.h"
 #include "nanobots/rules/AutomationManager.h"
@@ -93,6 +94,13 @@ std::vector<AllWorlds::Figure> AllWorlds::ReckonAll() {
         figures.push_back({"price", id, Cry::FirstNonZeroTerm(item->cost())});
     }
     return figures;
+}
+
+void AllWorlds::GoOn(bool isSkipping) {
+    if (isSkipping)
+        for (const char* way : {"skip", "blocker", "claim_all"}) engine::Press(way);
+    for (const char* way : {"accept", "dialogue", "prize", "reward", "w_new_life_confirm", "w_ok"})
+        if (engine::Press(way)) return;
 }
 
 }   // namespace game

@@ -32,6 +32,8 @@ protected:
     // The figures on which the player's deeds may act. Their order is the same in each run of a world.
     static std::vector<Figure> ReckonIncomes();   // with the upgrades that lift them
     static std::vector<Figure> ReckonAll();
+
+    static void GoOn(bool isSkipping);   // presses whatever a cutscene asks for
 };
 
 }   // namespace game
