@@ -19,14 +19,19 @@
 #include "tutorial/rules/TutorialScript.h"
 
 using namespace game;
+using engine::DataNode;
 
 namespace {
+
+engine::DataFile Content(const std::filesystem::path& file) {
+    return engine::DataFile::Load(engine::ContentFolder() / file);
+}
 
 // Finds words that stand in two rows.
 class Rows {
 public:
     // Counts so many words after the key, in all rows or in those with one of these keys.
-    void Read(const engine::DataNode& row, size_t words, const std::set<std::string_view>& keys = {}) {
+    void Read(const DataNode& row, size_t words, const std::set<std::string_view>& keys = {}) {
         static const std::set<std::string_view> SAID_AGAIN = {"|", "w_yes", "d_unlock_8", "glitch_ideas"};
         for (size_t i = 1; i <= words && row.Has(i); ++i) {
             if ((!keys.empty() && !keys.contains(row.Key())) || SAID_AGAIN.contains(row.Word(i))) continue;
@@ -34,7 +39,7 @@ public:
             row.Report("another row has this, too");
             ADD_FAILURE() << row.Key() << " " << row.Word(i) << " stands twice";
         }
-        for (const engine::DataNode& below : row.Children()) Read(below, words, keys);
+        for (const DataNode& below : row.Children()) Read(below, words, keys);
     }
 
 private:
@@ -56,8 +61,8 @@ std::set<Counter> CountersIn(std::string_view text) {
 }
 
 // The first row with a pattern for the id; patterns begin at this word.
-const engine::DataNode* FindRow(const std::vector<engine::DataNode>& rows, std::string_view id, size_t firstPattern) {
-    for (const engine::DataNode& row : rows)
+const DataNode* FindRow(const std::vector<DataNode>& rows, std::string_view id, size_t firstPattern) {
+    for (const DataNode& row : rows)
         for (size_t i = firstPattern; row.Has(i); ++i)
             if (FitsPattern(row.Word(i), id)) return &row;
     return nullptr;
@@ -168,9 +173,8 @@ TEST(Neighbours, MissionsOfAnEventLeadAlongItsTree) {
             if (item.IsGenerator()) generators.push_back(item.type);
         auto furthest = generators.begin();
         std::set<std::string> asked;
-        for (const auto& rank :
-             engine::DataFile::Load((engine::ContentFolder() / path).replace_filename("missions.txt"))) {
-            for (const engine::DataNode& mission : rank.Children()) {
+        for (const auto& rank : Content(std::filesystem::path(path).replace_filename("missions.txt"))) {
+            for (const DataNode& mission : rank.Children()) {
                 auto wanted = std::ranges::find(generators, mission.Word(1));
                 if (wanted == generators.end() || !asked.insert(*wanted).second) continue;
                 EXPECT_GE(wanted, furthest) << *wanted << " is first asked for after " << *furthest;
@@ -206,20 +210,20 @@ TEST(Neighbours, BarsGrowEvenly) {
 }
 
 TEST(Neighbours, AnAnimalOfTheValleyLivesAsItsTagsSay) {
-    using engine::DataFile, engine::DataNode, engine::NameOf;
+    using engine::NameOf;
     using enum MetaTag;
     std::set<std::string> twoLegged;   // figures; these two kits are pairs of legs
-    for (const DataNode& figure : DataFile::Load(engine::ContentFolder() / "figures/animals/dinosaurs.txt")) {
+    for (const DataNode& figure : Content("figures/animals/dinosaurs.txt")) {
         for (const DataNode& line : figure.Children())
             if (line.Key() == "use" && (line.Word(1) == "hunter" || line.Word(1) == "runner"))
                 twoLegged.insert(figure.Word(1));
     }
     std::set<std::string> walksOnTwo;
-    for (const DataNode& model : DataFile::Load(engine::ContentFolder() / "tables/item_models.txt"))
+    for (const DataNode& model : Content("tables/item_models.txt"))
         if (twoLegged.contains(model.Word(1))) walksOnTwo.insert(model.Key());
 
     const ItemRows& animals = LoadedItemRows("trees/dinosaurs/10_life.txt");
-    DataFile valley = DataFile::Load(engine::ContentFolder() / "gardens/dinos.txt");
+    engine::DataFile valley = Content("gardens/dinos.txt");
     for (const DataNode& line : valley.Nodes().front().Children()) {
         if (line.Key() != "item") continue;
         auto animal = std::ranges::find(animals, line.Word(1), &ItemDefinition::type);
@@ -260,11 +264,11 @@ TEST(Neighbours, AGlitchLooksLikeWhatItStandsFor) {
 TEST(Neighbours, NamesakesGoTogether) {
     auto nameIn = [](const std::string& id) { return id.substr(id.find('_') + 1); };
     for (const char* table : {"tables/item_links.txt", "tables/avatars.txt"}) {
-        for (const engine::DataNode& group : engine::DataFile::Load(engine::ContentFolder() / table)) {
+        for (const DataNode& group : Content(table)) {
             std::set<std::string> keys, values;
-            for (const engine::DataNode& row : group.Children())
+            for (const DataNode& row : group.Children())
                 if (row.Has(1)) keys.insert(nameIn(row.Key())), values.insert(nameIn(row.Word(1)));
-            for (const engine::DataNode& row : group.Children()) {
+            for (const DataNode& row : group.Children()) {
                 if (!row.Has(1)) continue;
                 std::string key = nameIn(row.Key()), value = nameIn(row.Word(1));
                 EXPECT_TRUE(key == value || !values.contains(key) || !keys.contains(value))
@@ -278,15 +282,15 @@ TEST(Neighbours, WhatLivesInAGardenIsVisitedThere) {
     int visited = 0;
     for (const auto& file : std::filesystem::directory_iterator(engine::ContentFolder() / "gardens")) {
         std::optional<GameViewID> garden;
-        std::function<void(const engine::DataNode&)> visit = [&](const engine::DataNode& row) {
-            for (const engine::DataNode& below : row.Children()) visit(below);
+        std::function<void(const DataNode&)> visit = [&](const DataNode& row) {
+            for (const DataNode& below : row.Children()) visit(below);
             auto view = row.Key() == "item" ? ItemDefs::TryGetMappedGardenView(row.Word(1)) : std::nullopt;
             if (!view) return;
             if (!garden) garden = view;
             EXPECT_EQ(*view, *garden) << row.Word(1) << " stands in " << file.path().filename();
             ++visited;
         };
-        for (const engine::DataNode& row : engine::DataFile::Load(file.path())) visit(row);
+        for (const DataNode& row : engine::DataFile::Load(file.path())) visit(row);
     }
     EXPECT_GT(visited, 100);
 }
@@ -294,9 +298,9 @@ TEST(Neighbours, WhatLivesInAGardenIsVisitedThere) {
 TEST(Neighbours, NoPrizeHasAZeroTooManyOrTooFew) {
     for (const char* ranks : {"missions/ranks_beyond.txt", "missions/ranks_dinosaurs.txt"}) {
         std::map<std::string, double> last;
-        for (const engine::DataNode& rank : engine::DataFile::Load(engine::ContentFolder() / ranks))
-            for (const engine::DataNode& mission : rank.Children())
-                for (const engine::DataNode& prize : mission.Children()) {
+        for (const DataNode& rank : Content(ranks))
+            for (const DataNode& mission : rank.Children())
+                for (const DataNode& prize : mission.Children()) {
                     if (prize.Word(1) != "dark_matter" && prize.Word(1) != "varadodiz") continue;
                     double before = std::exchange(last[prize.Word(1)], prize.Number(2));
                     EXPECT_GT(prize.Number(2), before / 2)
@@ -304,8 +308,8 @@ TEST(Neighbours, NoPrizeHasAZeroTooManyOrTooFew) {
                 }
     }
     std::map<std::string, std::pair<double, double>> range;   // of each prize in the calendar
-    for (const engine::DataNode& week : engine::DataFile::Load(engine::ContentFolder() / "tables/calendar.txt"))
-        for (const engine::DataNode& day : week.Children()) {
+    for (const DataNode& week : Content("tables/calendar.txt"))
+        for (const DataNode& day : week.Children()) {
             auto& [least, most] = range.try_emplace(day.Key(), day.Number(1), day.Number(1)).first->second;
             least = std::min(least, day.Number(1)), most = std::max(most, day.Number(1));
             EXPECT_LT(most, 10 * least) << day.Key() << " in week " << week.Key() << " has a zero too many or too few";
@@ -388,15 +392,15 @@ TEST(Neighbours, CopiedRowsHaveWordsOfTheirOwn) {
                                             {"tables/beyond_music.txt", ALL, {}},
                                             {"tables/narrator.txt", 1, {}}}) {
         Rows rows;
-        for (const auto& row : engine::DataFile::Load(engine::ContentFolder() / file)) rows.Read(row, words, keys);
+        for (const auto& row : Content(file)) rows.Read(row, words, keys);
     }
     Rows avatars, modules, events;
-    for (const auto& group : engine::DataFile::Load(engine::ContentFolder() / "tables/avatars.txt"))
+    for (const auto& group : Content("tables/avatars.txt"))
         if (group.Key() == "avatars") avatars.Read(group, 1);
-    for (const auto& shelf : engine::DataFile::Load(engine::ContentFolder() / "tables/stores.txt"))
+    for (const auto& shelf : Content("tables/stores.txt"))
         for (const auto& row : shelf.Children())
             for (const auto& module : row.Children()) modules.Read(module, ALL);
-    for (const auto& group : engine::DataFile::Load(engine::ContentFolder() / "tables/item_links.txt")) {
+    for (const auto& group : Content("tables/item_links.txt")) {
         Rows links;
         if (group.Key() != "store_wonders") links.Read(group, 1);
     }
@@ -412,10 +416,10 @@ TEST(Neighbours, CopiedRowsHaveWordsOfTheirOwn) {
 // A reminder without the name of its world is for everybody, also for those who have never been there.
 TEST(Neighbours, EachPoolOfLaterRemindersSpeaksOfBothOtherWorlds) {
     int pools = 0;
-    for (const auto& pool : engine::DataFile::Load(engine::ContentFolder() / "notifications.txt")) {
+    for (const auto& pool : Content("notifications.txt")) {
         if (pool.Number(1) <= 24) continue;   // the first day, or no reminders
         std::set<std::string> worlds;
-        for (const engine::DataNode& reminder : pool.Children())
+        for (const DataNode& reminder : pool.Children())
             if (reminder.Has(2)) worlds.insert(reminder.Word(2));
         EXPECT_EQ(worlds, (std::set<std::string>{"beyond", "dinosaurs"})) << "in the pool " << pool.Key();
         ++pools;
@@ -425,8 +429,8 @@ TEST(Neighbours, EachPoolOfLaterRemindersSpeaksOfBothOtherWorlds) {
 
 TEST(Neighbours, ClipsOfASetAreTurnedUpAlike) {
     std::map<std::string, double> volumes;
-    for (const auto& clip : engine::DataFile::Load(engine::ContentFolder() / "sounds/ambience.txt")) {
-        const engine::DataNode* volume = clip.Find("volume");
+    for (const auto& clip : Content("sounds/ambience.txt")) {
+        const DataNode* volume = clip.Find("volume");
         std::string set = clip.Word(1).substr(0, clip.Word(1).rfind('/'));
         ASSERT_TRUE(volume) << clip.Word(1) << " has no volume";
         EXPECT_EQ(volume->Number(1), volumes.try_emplace(set, volume->Number(1)).first->second)
@@ -437,25 +441,25 @@ TEST(Neighbours, ClipsOfASetAreTurnedUpAlike) {
 
 // An upgrade that grows with something tells the player how much there is of that.
 TEST(Neighbours, TextsOfUpgradesNameWhatTheirFormulasCount) {
-    auto formulas = engine::DataFile::Load(engine::ContentFolder() / "economy/upgrades.txt");
-    auto texts = engine::DataFile::Load(engine::ContentFolder() / "economy/upgrade_texts.txt");
+    auto formulas = Content("economy/upgrades.txt");
+    auto texts = Content("economy/upgrade_texts.txt");
     for (const ItemDefinition& upgrade : LoadedItemRows("trees/main")) {
-        const engine::DataNode* text = FindRow(texts.Nodes(), upgrade.type, 2);
+        const DataNode* text = FindRow(texts.Nodes(), upgrade.type, 2);
         if (upgrade.category != CategoryType::ASCENSION || !text) continue;
         std::set<Counter> counted;
-        for (const engine::DataNode& group : formulas)
-            if (const engine::DataNode* formula = FindRow(group.Children(), upgrade.type, 1))
+        for (const DataNode& group : formulas)
+            if (const DataNode* formula = FindRow(group.Children(), upgrade.type, 1))
                 counted.merge(CountersIn(formula->Key()));
         EXPECT_TRUE(counted.empty() || std::ranges::includes(counted, CountersIn(text->Word(1))))
             << upgrade.type << " says \"" << text->Word(1) << "\", but its formula counts something else";
     }
-    auto textOf = [&texts](const engine::DataNode& upgrade) {
-        const engine::DataNode* text = FindRow(texts.Nodes(), upgrade.Key(), 2);
+    auto textOf = [&texts](const DataNode& upgrade) {
+        const DataNode* text = FindRow(texts.Nodes(), upgrade.Key(), 2);
         return text ? text->Key() : "";
     };
     for (const char* file : {"tables/upgrade_titles.txt", "tables/upgrade_explanations.txt"})
-        for (const engine::DataNode& group : engine::DataFile::Load(engine::ContentFolder() / file))
-            for (const engine::DataNode& upgrade : group.Children())
+        for (const DataNode& group : Content(file))
+            for (const DataNode& upgrade : group.Children())
                 EXPECT_EQ(textOf(upgrade), textOf(group.Children().front()))
                     << upgrade.Key() << " does something else than the others with " << group.Key();
 }
@@ -496,7 +500,6 @@ TEST(Neighbours, ACardComesWithWhatItHelps) {
 }
 
 TEST(Neighbours, ThingsStandInTheirGardenAndNotInEachOther) {
-    using engine::DataNode;
     constexpr double AROUND = 1.5;   // a few float beside the ground
     std::map<std::string, double> radii;
     auto expectInside = [](const DataNode& row, size_t place, double radius) {
@@ -532,8 +535,7 @@ TEST(Neighbours, ThingsStandInTheirGardenAndNotInEachOther) {
     }
     std::map<std::string, double> sizes;   // of what hides in a view
     for (const char* hunt : {"easter", "halloween", "holidays"}) {
-        for (const DataNode& view :
-             engine::DataFile::Load(engine::ContentFolder() / fmt::format("seasons/{}.txt", hunt))) {
+        for (const DataNode& view : Content(fmt::format("seasons/{}.txt", hunt))) {
             double times = view.Number(2) / sizes.try_emplace(view.Word(1), view.Number(2)).first->second;
             EXPECT_TRUE(times > 0.5 && times < 2)
                 << "in " << view.Word(1) << " things of " << hunt << " are " << times << " times as large as others";
