@@ -4,7 +4,6 @@
 #include "dinosaurs/GameViewDinoGarden.h"
 #include "dinosaurs/RankDisplay.h"
 #include "engine/canvas/Image.h"
-#include "engine/canvas/Label.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/figures/Figure.h"
 #include "engine/render/Camera.h"
@@ -24,6 +23,7 @@
 #include "stores/rules/Artifacts.h"
 #include "support/AmongDinosaurs.h"
 #include "support/Goods.h"
+#include "support/Words.h"
 #include "text/LocalizedUiText.h"
 #include "tree/camera/CamShake.h"
 #include "tree/camera/CameraHandler.h"
@@ -49,8 +49,7 @@ protected:
 
     static bool PanelSays(const std::string& text) {
         UIBasePanel* panel = UIBasePanel::ActivePanel();
-        return panel && std::ranges::any_of(panel->object().GetAllInChildren<Label>(),
-                                            [&](Label* label) { return label->Text().find(text) != text.npos; });
+        return panel && WordsOn(panel->object()).find(text) != text.npos;
     }
 
     void CallTheAsteroid() {

@@ -4,7 +4,6 @@
 #include "core/GameController.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/TimeManager.h"
-#include "engine/canvas/Label.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Particles.h"
 #include "engine/text/TextRenderer.h"
@@ -17,6 +16,7 @@
 #include "stores/rules/BurstsAndWarps.h"
 #include "stores/rules/StoreRules.h"
 #include "support/InEvent.h"
+#include "support/Words.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
 #include "tree/nodes/LifeTile.h"
 #include "tree/views/GameView.h"
@@ -55,11 +55,7 @@ protected:
     }
     static SceneObject& Garden() { return GameController::GetView(GameViewID::GARDEN_DINOS)->object(); }
     static LifeTile& Tile(std::string_view id) { return dynamic_cast<LifeTile&>(*Item(id).lifeTile); }
-    static std::string Words() {
-        std::string words;
-        for (const Label* label : ui().object().GetAllInChildren<Label>()) words += label->Text() + "\n";
-        return words;
-    }
+    static std::string Words() { return WordsOn(ui().object()); }
 };
 
 // -- Extinctions

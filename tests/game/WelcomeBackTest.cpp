@@ -1,10 +1,10 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
-#include "engine/canvas/Label.h"
 #include "items/ItemLiterals.h"
 #include "support/InEvent.h"
 #include "support/WholeGame.h"
+#include "support/Words.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
@@ -12,11 +12,7 @@ using namespace game;
 
 using Returning = WholeGame;
 
-static std::string WordsOfPanel() {
-    std::string words;
-    for (const Label* label : UIBasePanel::ActivePanel()->object().GetAllInChildren<Label>()) words += label->Text();
-    return words;
-}
+static std::string WordsOfPanel() { return WordsOn(UIBasePanel::ActivePanel()->object()); }
 
 TEST_F(Returning, ForASecondTimeIsToldOfBothAbsencesAndPaidOnce) {
     Open();

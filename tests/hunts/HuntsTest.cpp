@@ -1,6 +1,5 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
-#include "engine/canvas/Label.h"
 #include "engine/canvas/Reach.h"
 #include "engine/figures/Figure.h"
 #include "engine/pictures/Sprite.h"
@@ -11,6 +10,7 @@
 #include "items/ItemInfo.h"
 #include "save/SaveSystem.h"
 #include "support/WithController.h"
+#include "support/Words.h"
 #include "text/Localization.h"
 #include "text/LocalizedTime.h"
 #include "tree/camera/CameraHandler.h"
@@ -71,11 +71,7 @@ protected:
         PassUntil(UIBasePanel::HasActivePanels, 5);
         Pass(1);
     }
-    static std::string Words() {
-        std::string words;
-        for (const Label* label : ui().object().GetAllInChildren<Label>()) words += label->Text() + "\n";
-        return words;
-    }
+    static std::string Words() { return WordsOn(ui().object()); }
     static void FindAllBut(Hunt& hunt, int left) {
         for (const HidingPlace& place : std::span(hunt.Places()).subspan(size_t(left)))
             SaveSystem::statesDictionary().Set(place.objectID, 1);

@@ -28,6 +28,7 @@
 #include "support/Rebooting.h"
 #include "support/Speaking.h"
 #include "support/WholeGame.h"
+#include "support/Words.h"
 #include "text/LocalizedUiText.h"
 #include "tree/hud/BankGroupUI.h"
 #include "tree/nodes/LifeTile.h"
@@ -77,10 +78,6 @@ protected:
         PassUntil([] { return !LevelSequence::IsRunning(); });
     }
     static BigNumber ShownMetabits() { return BankGroupUI::GetBank(CurrencyType::ENTROPYBIT)->DisplayBank(); }
-    static bool Says(std::string_view words) {
-        return std::ranges::any_of(ui().object().GetAllInChildren<Label>(),
-                                   [&](Label* label) { return label->Text().find(words) != std::string::npos; });
-    }
 };
 
 }   // namespace
@@ -207,8 +204,8 @@ TEST_F(RealityEngine, PointsAtTheCanisterWhileFillsAreMissing) {
     SetEntropyFills(2);
     EXPECT_TRUE(Tap("w_reboot_sim"));
     EXPECT_FALSE(UIBasePanel::HasActivePanels());
-    EXPECT_TRUE(Says("2 of 3 fills"));
-    EXPECT_TRUE(Says("Fills in this run: 2"));
+    EXPECT_TRUE(IsWritten("2 of 3 fills"));
+    EXPECT_TRUE(IsWritten("Fills in this run: 2"));
     Calculator::GivePayment(Cry::MakeA(1e15));
     Frame(0.02);
     Frame(0.02);
@@ -234,7 +231,7 @@ TEST_F(RealityEngine, HasItsOwnDashboardAndGivesTheOtherBack) {
     for (const char* tab : {"Terminus", "Chambers", "Chips", "Matrix", "Life"}) EXPECT_FALSE(Tap(tab)) << tab;
     AscensionUI::instance->OpenTab(AbstractDashboard::PanelState::PredictionMatrix);
     Pass(0.5);
-    EXPECT_TRUE(Says("Entropy canister"));
+    EXPECT_TRUE(IsWritten("Entropy canister"));
     EXPECT_TRUE(Tap("Knowledge"));
     EXPECT_TRUE(Tap("knowledge_locked_show"));
     EXPECT_TRUE(Tap("bank 7"));
@@ -330,7 +327,7 @@ TEST_F(RealityEngine, OpensItsStatisticsAsTheirSubjectsCome) {
     EXPECT_EQ(RealityEngineRespec::GetRespecCount(), 1);
     Calculator::RestoreBank({});
     Pass(0.6);
-    EXPECT_TRUE(Says("Refund\n<sprite=4> × 10"));
+    EXPECT_TRUE(IsWritten("Refund\n<sprite=4> × 10"));
     Tap("w_refund");
     EXPECT_FALSE(UIBasePanel::HasActivePanels()) << "the second costs Varadodiz";
 }
@@ -351,7 +348,7 @@ TEST_F(RealityEngine, RunsTheLegacyProtocolAfterTwoQuestions) {
     EXPECT_TRUE(Tap("w_yes"));
     PassUntil([] { return !TransitionUI::IsUnderWay(); });
     Pass(1);
-    EXPECT_TRUE(Says("Legacy Protocol Activated"));
+    EXPECT_TRUE(IsWritten("Legacy Protocol Activated"));
     EXPECT_TRUE(Tap("w_ok"));
     EXPECT_FALSE(Calculator::HasPrestigedMainSim());
     EXPECT_TRUE(MegaResetLogic::IsLegacyProtocolInitialized());
@@ -469,7 +466,7 @@ TEST_F(RealityEngine, ClaimsTheTetrapodsMissionOnlyWhenItWasBought) {
     }
     PrestigeManager::RebootWarning();
     Pass(0.6);
-    EXPECT_TRUE(Says("A glitch"));
+    EXPECT_TRUE(IsWritten("A glitch"));
 }
 
 TEST_F(RealityEngine, RebootsByHandOnItsOwnScreen) {

@@ -16,6 +16,7 @@
 #include "support/Predicting.h"
 #include "support/Speaking.h"
 #include "support/WholeGame.h"
+#include "support/Words.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/nodes/LifeTile.h"
 #include "tree/views/GameView.h"
@@ -49,10 +50,6 @@ protected:
         OwnShards(shards);
         PredictionMatrixPanel::OpenPredictionMatrix();
         Pass(1, 0.1);
-    }
-    static bool Shows(std::string_view text) {
-        return std::ranges::any_of(ui().object().GetAllInChildren<Label>(),
-                                   [&](const Label* label) { return label->Text().find(text) != std::string::npos; });
     }
     static void ExpectAllGivenBack() {
         EXPECT_TRUE(UIManager::IsInputEnabled);
@@ -94,10 +91,10 @@ TEST_F(MatrixOnScreen, LeadsFromTheFirstShardToEntropyTwo) {
     ASSERT_TRUE(Tap("take income"));
     Pass(1, 0.1);
     ASSERT_TRUE(Tap("prediction reminder") && Tap("w_view") && Tap("horizon_entropy"));
-    EXPECT_TRUE(Shows("4×"));
+    EXPECT_TRUE(IsWritten("4×"));
     ASSERT_TRUE(Tap("w_refine"));
-    EXPECT_TRUE(Shows("Entropy II"));
-    EXPECT_TRUE(Shows("0/20")) << "the new tier is seen from its beginning";
+    EXPECT_TRUE(IsWritten("Entropy II"));
+    EXPECT_TRUE(IsWritten("0/20")) << "the new tier is seen from its beginning";
     ui().hud->SetState(HudState::Minimized);   // the card goes while the panel still rolls
     Pass(2, 0.1);
     EXPECT_FALSE(UIBasePanel::HasActivePanels());
@@ -136,7 +133,7 @@ TEST_F(MatrixOnScreen, ActivatesTheFirstShardAfterAKillDuringItsReveal) {
         Pass(2, 0.1);
         ExpectAllGivenBack();
         EXPECT_EQ(research().ActiveResearch(), Entropy);
-        EXPECT_FALSE(Shows("Activate"));
+        EXPECT_FALSE(IsWritten("Activate"));
     }
 }
 
@@ -169,15 +166,15 @@ TEST_F(MatrixOnScreen, CardsStartPauseAndTellOfTheirTop) {
     EXPECT_EQ(ui().object().FindDescendant("suggested prediction")->GetInParents<PredictionMatrixUnit>()->UnitType(),
               Ideas);
     ASSERT_TRUE(Tap("horizon_ideas"));
-    EXPECT_TRUE(Shows("Active Prediction"));
+    EXPECT_TRUE(IsWritten("Active Prediction"));
     auto* digits = ui().object().FindDescendant("horizon_ideas")->GetInChildren<PredictionMatrixCodeEffect>();
     EXPECT_NEAR(digits->Changes(), 16, 5);
     ASSERT_TRUE(Tap("horizon_ideas"));
-    EXPECT_TRUE(Shows("OFFLINE"));
+    EXPECT_TRUE(IsWritten("OFFLINE"));
     EXPECT_GT(research().GetProgress(Ideas), 0);
 
     SetPrediction(Entropy, 99, 9);
-    EXPECT_TRUE(Shows("1 level until max"));
+    EXPECT_TRUE(IsWritten("1 level until max"));
     SetPrediction(Entropy, 100, 9);
     ASSERT_TRUE(Tap("horizon_entropy") && Tap("w_close"));
     EXPECT_EQ(Manager::GetLevel(Entropy), 100);
@@ -208,13 +205,13 @@ TEST_F(MatrixOnScreen, TheIconTurnsAlsoAtTheLastLevelOfATier) {
 TEST_F(MatrixOnScreen, RemindsOfAnIdleMatrixOnce) {
     OwnShards(1);
     Pass(28, 0.5);
-    EXPECT_FALSE(Shows("Start Prediction"));
+    EXPECT_FALSE(IsWritten("Start Prediction"));
     Pass(3, 0.5);
     ASSERT_TRUE(Tap("prediction reminder"));
-    EXPECT_TRUE(Shows("No Prediction is currently researching"));
+    EXPECT_TRUE(IsWritten("No Prediction is currently researching"));
     ASSERT_TRUE(Tap("w_dismiss"));
     Pass(31, 0.5);
-    EXPECT_FALSE(Shows("Start Prediction"));
+    EXPECT_FALSE(IsWritten("Start Prediction"));
 }
 
 TEST_F(MatrixOnScreen, TheWayToTheEngineCountsItWhileItStandsStill) {
@@ -247,7 +244,7 @@ TEST_F(MatrixOnScreen, OffersTestersTheResetInTheSettings) {
     ASSERT_TRUE(button);
     button->Get<UIButtonBase>()->onButtonDown();   // it lies below the end of the panel
     Pass(1, 0.1);
-    EXPECT_TRUE(Shows("Replay the Future breach"));
+    EXPECT_TRUE(IsWritten("Replay the Future breach"));
     ASSERT_TRUE(Tap("w_yes"));
     Pass(10, 0.1);
     EXPECT_EQ(Manager::GetLevel(Entropy), 0);
@@ -270,7 +267,7 @@ TEST_F(MatrixOnScreen, TheCardCountsOnAfterAVisitToTheTree) {
         GameController::LoadView(view);
         Pass(2, 0.1);
     }
-    EXPECT_TRUE(Shows(PredictionMatrixTooltipStatus().explanation));
+    EXPECT_TRUE(IsWritten(PredictionMatrixTooltipStatus().explanation));
 }
 
 TEST_F(MatrixOnScreen, AShardThatHadNoRevealGrowsWhenItIsClaimed) {

@@ -3,7 +3,6 @@
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
-#include "engine/canvas/Label.h"
 #include "gallery/widgets/SpareDoors.h"
 #include "game/TransitionUI.h"
 #include "items/ItemUnlocks.h"
@@ -14,6 +13,7 @@
 #include "simulations/rules/UnlockRequirement.h"
 #include "simulations/rules/Worlds.h"
 #include "support/AmongDinosaurs.h"
+#include "support/Words.h"
 #include "text/LocalizedUiText.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/nodes/RequirementPopup.h"
@@ -134,10 +134,8 @@ TEST_F(Hub, AGhostNamesTheLevelAtWhichItsWorldComesNear) {
         ghost.object().SetActive(true);
         ghost.Show();
         Pass(0.5);
-        std::string words;
-        for (const Label* label : ui().hud->object().GetAllInChildren<Label>()) words += label->Text() + "\n";
-        EXPECT_THAT(words, testing::HasSubstr(LocalizedUiText::Format("w_reach_research_lvl_x",
-                                                                      WorldGate::Of(world).RequiredLevel())));
+        EXPECT_THAT(WordsOn(ui().hud->object()), testing::HasSubstr(LocalizedUiText::Format(
+                                                     "w_reach_research_lvl_x", WorldGate::Of(world).RequiredLevel())));
     }
 }
 
@@ -186,9 +184,7 @@ TEST_F(Hub, ALockedWorldShowsWhatItWaitsForAndAnOpenOneIsEntered) {
     Pass(2);
     GhostPortal::OnHubWanted.Raise(GhostPortal::PortalKey::Future);
     Pass(1);
-    std::string words;
-    for (const Label* label : FindLoadedObject("world Dinosaurs")->GetAllInChildren<Label>()) words += label->Text();
-    EXPECT_THAT(words, testing::HasSubstr("Rank 7  Prestige 2"));
+    EXPECT_THAT(WordsOn(*FindLoadedObject("world Dinosaurs")), testing::HasSubstr("Rank 7  Prestige 2"));
 }
 
 TEST_F(Hub, TheCardOfADoorLeadsThroughIt) {

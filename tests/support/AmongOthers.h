@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/canvas/Label.h"
 #include "engine/canvas/TextField.h"
 #include "online/rules/backend/SimLevel.h"
 #include "online/rules/home/HomeService.h"
 #include "social/rules/boards/SegmentedLeaderboardManager.h"
 #include "social/rules/boards/SegmentedLeaderboardPrizeCheck.h"
 #include "support/InEvent.h"
+#include "support/Words.h"
 #include "ui/UIManager.h"
 
 namespace game {
@@ -50,12 +50,6 @@ protected:
     void Score(int points) {
         Board().IncreaseEventScore(points);
         PassUntil([] { return Board().IsReady() && Board().myInfo->score == Board().GetScore(); });
-    }
-
-    static bool Reads(std::string_view words) {
-        return std::ranges::any_of(ui().object().GetAllInChildren<engine::Label>(), [&](const engine::Label* label) {
-            return label->Text().find(words) != std::string::npos;
-        });
     }
 
     static engine::TextField& Field() { return *ui().GetPanelContainer().GetAllInChildren<engine::TextField>().back(); }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/canvas/Label.h"
 #include "items/ItemMatchers.h"
+#include "support/Words.h"
 #include "ui/UIManager.h"
 #include "ui/kit/ScrollViews.h"
 #include "ui/panels/UIBasePanel.h"
@@ -13,12 +13,6 @@ inline double AllCopies() {
     double copies = 0;
     for (const ItemInfo* card : ItemInfoCacher::SelectItemsOfNodeType(NodeType::MANAGER)) copies += card->progress;
     return copies;
-}
-
-inline bool IsWritten(std::string_view text) {
-    return std::ranges::any_of(ui().object().GetAllInChildren<engine::Label>(), [&](const engine::Label* label) {
-        return label->Text().find(text) != std::string::npos;
-    });
 }
 
 inline void ScrollTo(std::string_view name) {

@@ -235,7 +235,7 @@ TEST_F(EventBoard, TheDoorLeadsToTheResultsAndThroughEachCardOfThePrize) {
     PassUntil([] { return Prize().prizeCollectReady; });
     double varadodiz = Calculator::bank().c;
     ASSERT_TRUE(Tap("EventButton"));
-    EXPECT_TRUE(Reads("You finished as #1"));
+    EXPECT_TRUE(IsWritten("You finished as #1"));
     ASSERT_TRUE(Tap("seg_claim_rewards"));
     EXPECT_EQ(Calculator::bank().c, varadodiz + PrizeSegments::segments()[0].AmountOf(Reward::Kind::Varadodiz));
     Pass(1);
@@ -244,7 +244,7 @@ TEST_F(EventBoard, TheDoorLeadsToTheResultsAndThroughEachCardOfThePrize) {
     ASSERT_TRUE(Tap("w_ok"));
     Pass(1);
     EXPECT_TRUE(Tap("EventButton"));
-    EXPECT_FALSE(Reads("Final results"));
+    EXPECT_FALSE(IsWritten("Final results"));
 }
 
 TEST_F(EventBoard, ATesterIsOwedThePrizeOfAnyPlace) {
@@ -303,7 +303,7 @@ TEST_F(TwoGames, MeetOnTheBoardsAndInTheTreeAndAPrizeOutlivesAKillAmongItsCards)
     Pass(2);
     EXPECT_TRUE(FindLoaded<RaceAvatars>()->Of(grace)->IsActive());
     ASSERT_TRUE(Tap("Event board") && Tap("w_tab_friends"));
-    EXPECT_TRUE(Reads("Grace") && Reads(" 37"));
+    EXPECT_TRUE(IsWritten("Grace") && IsWritten(" 37"));
     Item("achievement_explore_fix").SetOwned(1);
     Close();
 
@@ -383,11 +383,11 @@ TEST_F(EventBoard, FriendsAreRankedSeenInTheTreeAndListed) {
     }
 
     ASSERT_TRUE(Tap("AssistantPlayer_Grace"));
-    EXPECT_TRUE(Reads("700") && Reads("at work"));
+    EXPECT_TRUE(IsWritten("700") && IsWritten("at work"));
     ASSERT_TRUE(Tap("AssistantPlayer_Grace") && Tap("w_unfollow") && Tap("close"));
     EXPECT_FALSE(avatars.Of(ids[1]));
     ASSERT_TRUE(Tap("Event board"));
-    EXPECT_TRUE(Reads("computed rivals"));
+    EXPECT_TRUE(IsWritten("computed rivals"));
     ASSERT_TRUE(Tap("w_tab_friends") && Tap("row Done") && Tap("w_unfollow") && Tap("close"));
     Pass(1);
     EXPECT_FALSE(Tap("row Done"));

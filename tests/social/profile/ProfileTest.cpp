@@ -130,7 +130,7 @@ TEST_F(Profile, TheIntroductionLeadsThroughNameAndPictureOnce) {
     EXPECT_FALSE(Tap("close"));
     Field().SetText("Ada");
     ASSERT_TRUE(Tap("w_ok") && Tap("w_ok") && Tap("avatar 94") && Tap("w_ok"));
-    EXPECT_TRUE(Reads("New researcher"));
+    EXPECT_TRUE(IsWritten("New researcher"));
     ASSERT_TRUE(Tap("w_ok"));
     EXPECT_EQ(HighScore::playerInfo().Profile.AvatarUrl, "frog");
     EXPECT_EQ(PlayerPrefsUtil::GetString("PlayerName"), "Ada");
@@ -187,7 +187,7 @@ TEST_F(Profile, OneFollowsAnotherFromTheLevelBoardOrByTheirId) {
         alan = Join(service, "Alan");
     });
     ASSERT_TRUE(Tap("Profile") && Tap("w_tab_leaderboard") && Tap("row Grace"));
-    EXPECT_TRUE(Reads("Level 12") && Reads("Rank 7"));
+    EXPECT_TRUE(IsWritten("Level 12") && IsWritten("Rank 7"));
     int pages = 0;
     ScopedConnection reading = Levels().LeaderboardUpdated.Connect([&] { ++pages; });
     ASSERT_TRUE(Tap("w_follow") && Tap("w_ok"));
@@ -195,7 +195,7 @@ TEST_F(Profile, OneFollowsAnotherFromTheLevelBoardOrByTheirId) {
     ASSERT_TRUE(Tap("close") && Tap("w_tab_friends") && Tap("a_add_friend"));
     Field().SetText("grace");
     ASSERT_TRUE(Tap("w_ok"));
-    EXPECT_TRUE(Reads("already follow"));
+    EXPECT_TRUE(IsWritten("already follow"));
     ASSERT_TRUE(Tap("w_ok"));
     SetClipboardText(alan + "\n");   // as a whole line is copied
     ASSERT_TRUE(Tap("w_paste") && Tap("w_ok") && Tap("w_ok"));
@@ -212,11 +212,11 @@ TEST_F(Profile, WithoutASharedServiceNobodyElseIsPromised) {
     std::filesystem::remove(folder / "settings.txt");
     ArriveAs("Ada");
     ASSERT_TRUE(Tap("Profile") && Tap("w_tab_leaderboard"));
-    EXPECT_TRUE(Reads("No service"));
+    EXPECT_TRUE(IsWritten("No service"));
     ASSERT_TRUE(Tap("w_tab_friends"));
-    EXPECT_TRUE(Reads("No service"));
+    EXPECT_TRUE(IsWritten("No service"));
     ASSERT_TRUE(Tap("w_tab_profile") && Tap("w_edit_profile") && Tap("edit name"));
-    EXPECT_TRUE(Reads("No service") && !Reads("Other players"));
+    EXPECT_TRUE(IsWritten("No service") && !IsWritten("Other players"));
 }
 
 TEST_F(Profile, TheOwnCardTellsWhatTheGameKnows) {
@@ -225,8 +225,8 @@ TEST_F(Profile, TheOwnCardTellsWhatTheGameKnows) {
         Item(id).SetOwned(owned);
     Item("stat_total_player_level").SetOwned(36);
     ASSERT_TRUE(Tap("Profile"));
-    EXPECT_TRUE(Reads("44") && Reads("Rank 20") && Reads("Rank 4"));
-    EXPECT_TRUE(Reads("<sprite=101> 36") && !Reads("<sprite=3> 36")) << "a level is no amount of metabits";
+    EXPECT_TRUE(IsWritten("44") && IsWritten("Rank 20") && IsWritten("Rank 4"));
+    EXPECT_TRUE(IsWritten("<sprite=101> 36") && !IsWritten("<sprite=3> 36")) << "a level is no amount of metabits";
 }
 
 TEST_F(Profile, TheOwnCardNamesThePlayerEvenIfTheirRecordWasNotRead) {
@@ -246,9 +246,9 @@ TEST_F(Profile, EveryBoardFollowsTheViewThatWasChosenLast) {
     Pass(1);
     ASSERT_TRUE(Tap("w_tab_leaderboard") && Tap("close"));
     ASSERT_TRUE(Tap("Leaderboard"));
-    EXPECT_FALSE(Reads("leads the race"));
+    EXPECT_FALSE(IsWritten("leads the race"));
     ASSERT_TRUE(Tap("l_research_race"));
-    EXPECT_TRUE(Reads("leads the race"));
+    EXPECT_TRUE(IsWritten("leads the race"));
 }
 
 TEST_F(Profile, AFriendWithoutANameIsShownByTheirId) {
@@ -257,7 +257,7 @@ TEST_F(Profile, AFriendWithoutANameIsShownByTheirId) {
     AtService([&](HomeService& service) { stranger = service.Serve(LoginWithCustomIdRequest{"x", true}).PlayerId; });
     Friends::AddFriend(Friends::FriendIdType::PlayerId, stranger, false, false);
     ASSERT_TRUE(Tap("Profile") && Tap("w_tab_friends"));
-    EXPECT_TRUE(Reads(stranger));
+    EXPECT_TRUE(IsWritten(stranger));
 }
 
 TEST_F(Profile, TheAnswerForOneCardDoesNotShowOnTheNext) {
@@ -279,11 +279,11 @@ TEST_F(Profile, ACardAtTheSideHasNoTabsAndTurnsToTheRaceInAnEvent) {
     Pass(1);
     EXPECT_FALSE(Tap("w_tab_friends"));
     EXPECT_TRUE(FindLoadedObject("on the card"));
-    EXPECT_FALSE(Reads("3/7"));
+    EXPECT_FALSE(IsWritten("3/7"));
     ui().Find<PlayerProfileCardDetailUI>()->ToggleStatus();
     Pass(0.5);
-    EXPECT_TRUE(Reads("3/7") && Reads("Finished!"));
-    EXPECT_FALSE(Reads("Place #")) << "there is nobody to race";
+    EXPECT_TRUE(IsWritten("3/7") && IsWritten("Finished!"));
+    EXPECT_FALSE(IsWritten("Place #")) << "there is nobody to race";
 }
 
 TEST_F(Profile, TheLevelBoardCentresOnThePlayerAndDropsLateAnswers) {
@@ -306,7 +306,7 @@ TEST_F(Profile, TheLevelBoardCentresOnThePlayerAndDropsLateAnswers) {
     ASSERT_TRUE(Tap("leaderboard_top_100") && Tap("w_tab_friends"));
     Pass(1);
     EXPECT_EQ(list.Rows().size(), 1);
-    EXPECT_TRUE(Reads("Nobody else"));
+    EXPECT_TRUE(IsWritten("Nobody else"));
 
     EndTrouble();
     ASSERT_TRUE(Tap("w_tab_leaderboard") && Tap("leaderboard_top_100") && Tap("w_tab_leaderboard"));
@@ -344,7 +344,7 @@ TEST_F(Profile, ACardThatCannotBeReadSaysSo) {
     Arrive();
     ProfilePanels::ShowPlayerProfile("nobody");
     Pass(1);
-    EXPECT_TRUE(Reads("can't be read"));
+    EXPECT_TRUE(IsWritten("can't be read"));
 }
 
 TEST_F(Profile, TheFixedFriendIsAskedForOnce) {
@@ -377,7 +377,7 @@ TEST_F(Profile, APlainStatisticIsReadInPagesAndTheFinalTimeIsDrawn) {
     }
 
     board.SetLeaderBoardNewStat("mission_final");
-    EXPECT_TRUE(Reads("Best time"));
+    EXPECT_TRUE(IsWritten("Best time"));
     PlayerStatistics::LogHighScoreStatistic("mission_final", -95);
     PlayerStatistics::GetPersonalStatistics();
     SceneObject& chart = AddRect(ui().GetPanelContainer(), "chart").PlaceAt(CENTER, {0, 0}, {200, 300}).object();
@@ -388,7 +388,7 @@ TEST_F(Profile, APlainStatisticIsReadInPagesAndTheFinalTimeIsDrawn) {
     ASSERT_EQ(corners.size(), 4);
     EXPECT_LT(glm::distance((corners[2].position + corners[3].position) / 2.f, Vector3(200, 285, 0)), 0.01);
     ASSERT_TRUE(Tap("row Final"));
-    EXPECT_TRUE(Reads("Ada"));
+    EXPECT_TRUE(IsWritten("Ada"));
 }
 
 }   // namespace
