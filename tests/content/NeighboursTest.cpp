@@ -86,6 +86,24 @@ std::map<std::string, double> LastRanksWithout(const std::string& tree) {
     return ranks;
 }
 
+// Looks at each garden that has a ground, also at those of events, with its radius. What the future builds floats
+// around the Earth.
+void ForEachGround(const std::function<void(const DataNode& garden, double radius)>& look) {
+    std::set<std::filesystem::path> files = engine::FilesOfFolders(engine::ContentFolder() / "events", "garden.txt");
+    for (const auto& file : std::filesystem::directory_iterator(engine::ContentFolder() / "gardens"))
+        files.insert(file);
+    for (const std::filesystem::path& file : files)
+        for (const DataNode& garden : engine::DataFile::Load(file))
+            if (const DataNode* ground = garden.Find("ground")) look(garden, ground->Number(1));
+}
+
+// The row has its place from this word on.
+void ExpectOnGround(const DataNode& row, size_t place, double radius) {
+    constexpr double AROUND = 1.5;   // a few float beside the ground
+    EXPECT_LT(std::hypot(row.Number(place), row.Number(place + 1)), radius * AROUND)
+        << row.Key() << " " << row.Word(place - 1) << " stands far outside its garden";
+}
+
 }   // namespace
 
 TEST(Neighbours, ADearerBoxGivesNoLessOfAnything) {
@@ -500,48 +518,41 @@ TEST(Neighbours, ACardComesWithWhatItHelps) {
 }
 
 TEST(Neighbours, ThingsStandInTheirGardenAndNotInEachOther) {
-    constexpr double AROUND = 1.5;   // a few float beside the ground
-    std::map<std::string, double> radii;
-    auto expectInside = [](const DataNode& row, size_t place, double radius) {
-        EXPECT_LT(std::hypot(row.Number(place), row.Number(place + 1)), radius * AROUND)
-            << row.Key() << " " << row.Word(place - 1) << " stands far outside its garden";
-    };
-    std::set<std::filesystem::path> files = engine::FilesOfFolders(engine::ContentFolder() / "events", "garden.txt");
-    for (const auto& file : std::filesystem::directory_iterator(engine::ContentFolder() / "gardens"))
-        files.insert(file);
-    for (const std::filesystem::path& file : files) {
-        for (const DataNode& garden : engine::DataFile::Load(file)) {
-            const DataNode* ground = garden.Find("ground");
-            if (!ground) continue;   // what the future builds floats around the Earth
-            double radius = ground->Number(1);
-            double& largest = radii[garden.Find("view")->Word(1)];   // events have the view of the dinosaurs
-            largest = std::max(largest, radius);
-            std::vector<const DataNode*> animals;
-            std::function<void(const DataNode&)> visit = [&](const DataNode& row) {
-                if (row.Key() == "figure" || row.Key() == "prop" || row.Key() == "item") expectInside(row, 2, radius);
-                if (row.Key() == "item" && (row.Word(5) == "strolls" || !row.Has(5))) animals.push_back(&row);
-                for (const DataNode& below : row.Children()) visit(below);
-            };
-            visit(garden);
-            for (const DataNode* one : animals) {
-                for (const DataNode* other : animals) {
-                    if (one == other) break;
-                    double apart = std::hypot(one->Number(2) - other->Number(2), one->Number(3) - other->Number(3));
-                    EXPECT_GT(apart, (one->Number(4) + other->Number(4)) / 4)
-                        << one->Word(1) << " stands in " << other->Word(1);
-                }
+    ForEachGround([](const DataNode& garden, double radius) {
+        std::vector<const DataNode*> animals;
+        std::function<void(const DataNode&)> visit = [&](const DataNode& row) {
+            if (row.Key() == "figure" || row.Key() == "prop" || row.Key() == "item") ExpectOnGround(row, 2, radius);
+            if (row.Key() == "item" && (row.Word(5) == "strolls" || !row.Has(5))) animals.push_back(&row);
+            for (const DataNode& below : row.Children()) visit(below);
+        };
+        visit(garden);
+        for (const DataNode* one : animals) {
+            for (const DataNode* other : animals) {
+                if (one == other) break;
+                double apart = std::hypot(one->Number(2) - other->Number(2), one->Number(3) - other->Number(3));
+                EXPECT_GT(apart, (one->Number(4) + other->Number(4)) / 4)
+                    << one->Word(1) << " stands in " << other->Word(1);
             }
         }
-    }
-    std::map<std::string, double> sizes;   // of what hides in a view
-    for (const char* hunt : {"easter", "halloween", "holidays"}) {
-        for (const DataNode& view : Content(fmt::format("seasons/{}.txt", hunt))) {
+    });
+}
+
+TEST(Neighbours, WhatASeasonHidesLiesInItsGardenAndIsAsLargeAsThatOfOthers) {
+    std::map<std::string, double> radii, sizes;   // by view
+    ForEachGround([&](const DataNode& garden, double radius) {
+        double& largest = radii[garden.Find("view")->Word(1)];   // events have the view of the dinosaurs
+        largest = std::max(largest, radius);
+    });
+    using Folder = std::filesystem::directory_iterator;
+    for (const auto& season : std::set<std::filesystem::path>(Folder(engine::ContentFolder() / "seasons"), Folder())) {
+        for (const DataNode& view : engine::DataFile::Load(season)) {
+            if (view.Key() != "in") continue;
             double times = view.Number(2) / sizes.try_emplace(view.Word(1), view.Number(2)).first->second;
-            EXPECT_TRUE(times > 0.5 && times < 2)
-                << "in " << view.Word(1) << " things of " << hunt << " are " << times << " times as large as others";
+            EXPECT_TRUE(times > 0.5 && times < 2) << "in " << view.Word(1) << " things of " << season.stem() << " are "
+                                                  << times << " times as large as others";
             for (const DataNode& hidden : view.Children())
                 if (auto radius = radii.find(view.Word(1)); radius != radii.end())
-                    expectInside(hidden, 3, radius->second);
+                    ExpectOnGround(hidden, 3, radius->second);
         }
     }
 }
