@@ -62,7 +62,7 @@ TEST_F(Lines, AreAsWideInEveryDirection) {
             add(object, Vector3(std::cos(turn), std::sin(turn), 0) * 4.f);
             double light = LightOfPicture() - dark;
             if (angle == 0) first = light;
-            EXPECT_GT(light, 0);
+            ASSERT_GT(light, 0) << "no line " << kind << " shows";
             EXPECT_NEAR(light / first, 1, 0.1) << "a line " << kind << " at " << angle << " degrees";
             object.SetActive(false);
         }

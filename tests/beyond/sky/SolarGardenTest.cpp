@@ -94,11 +94,13 @@ TEST_F(SolarGarden, EachBodyKeepsItsDistanceAndALockedOneItsFace) {
             if (!body.orbit || body.lagrange) continue;
             DVector3 way = placeOf(body.parent) - placeOf(body.id);
             double axis = *table.InEngineUnits({body.orbit->semiMajorAxisRadius, body.orbitUnit});
-            EXPECT_LE(std::abs(way.Magnitude() / axis - 1), body.orbit->eccentrity + 0.01) << body.id;
+            EXPECT_LE(std::abs(way.Magnitude() / axis - 1), body.orbit->eccentrity + 0.01)
+                << body.id << " leaves its orbit";
             if (!body.isLocked) continue;
             Vector3 face =
                 glm::inverse(Plane(body.id).FindDescendant("spin")->WorldRotation()) * way.Normalized().ToVec3();
-            EXPECT_LT(glm::distance(face, faces.try_emplace(body.id, face).first->second), 0.01) << body.id;
+            EXPECT_LT(glm::distance(face, faces.try_emplace(body.id, face).first->second), 0.01)
+                << body.id << " turns its face away";
         }
     }
 }
