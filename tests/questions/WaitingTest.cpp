@@ -5,7 +5,10 @@
 #include "boosts/boost/BoostViews.h"
 #include "economy/BoostTime.h"
 #include "economy/EconomyLoop.h"
+#include "economy/UpgradeStatsManager.h"
 #include "items/ItemLiterals.h"
+#include "nanobots/hud/NanobotButton.h"
+#include "nanobots/rules/NanobotClock.h"
 #include "simulations/rules/Bars.h"
 #include "stores/rules/Synthesizer.h"
 #include "stores/shop/SynthesizerCard.h"
@@ -30,6 +33,7 @@ protected:
             pass(seconds * 0.999 / LOOKS);
             double now = shown();
             EXPECT_GE(now, last) << name << " falls";
+            EXPECT_NEAR(now, double(look) / LOOKS, 0.12) << name << " doesn't fill evenly";
             last = now;
         }
         EXPECT_GT(last, 0.99) << name << " doesn't end full";
@@ -37,6 +41,17 @@ protected:
 };
 
 }   // namespace
+
+// The part of all bars there that is lit.
+static double ShareLit(const engine::SceneObject& place) {
+    float lit = 0, whole = 0;
+    for (const engine::Image* bar : place.GetAllInChildren<engine::Image>()) {
+        if (bar->object().name != "fill") continue;
+        lit += bar->rect().Width() * std::clamp(bar->GetFill().amount, 0.f, 1.f);
+        whole += bar->rect().Width();
+    }
+    return lit / whole;
+}
 
 TEST_F(Waiting, BarsAndMissionsToTheStarsFill) {
     int asked = 0;
@@ -81,16 +96,41 @@ TEST_F(Waiting, ResearchBoostAndSynthesizerFill) {
         Pass(1.1, 0.1);
     };
     "a_varadodiz_drip_unlock"_item->SetOwned(1);
+    "a_varadodiz_capacity_1"_item->SetOwned(9);   // it fills in steps
+    upgradeStats().MarkStale();
+    FreeRiduviInit::Init();
     FreeRiduviInit::ResetTimer();
     const auto& charges =
         *FreeRiduviStore::Add(ui().GetPanelContainer()).object().GetInChildren<Quill::UI::QuillFillBar>();
     ExpectToFill("the synthesizer", FreeRiduviInit::TimeTillMax() * 1.01, pass,
                  [&] { return charges.GetFill().amount; });
-    // A boost shows what is left.
-    BoostTime::Current().Restart(BoostTime::MaxMinutes());
-    const engine::Image& left = *UIWatchVideo::AddTo(ui().GetPanelContainer()).bar;
-    Frame();
-    ExpectToFill("the boost", BoostTime::MaxMinutes() * 60 - 20, pass, [&] { return 1 - left.GetFill().amount; });
+}
+
+TEST_F(Waiting, MetersShowWhatIsLeft) {
+    OpenWithoutScene();
+    engine::SceneObject& place = ui().GetPanelContainer();
+    auto passOutside = [&](double seconds) {
+        clock.PassUtc(Duration::Seconds(seconds));
+        Pass(1.1, 0.1);
+    };
+    for (engine::SceneObject* boost : {&UIWatchVideo::AddTo(place).object(), &AdBoostUI::AddTo(place)}) {
+        BoostTime::Current().Restart(BoostTime::MaxMinutes());
+        Pass(1.1, 0.1);
+        ExpectToFill("the boost", BoostTime::MaxMinutes() * 60 - 20, passOutside, [&] { return 1 - ShareLit(*boost); });
+    }
+
+    "a_nanobot_0"_item->SetOwned(1);
+    engine::SceneObject& nanobots = BoostTimer::AddTo(place).object();
+    auto passInside = [&](double seconds) {
+        EconomyLoop::instance().Advance(seconds);
+        Frame(0.001);
+    };
+    for (const char* time : {"the nanobots' run", "the nanobots' rest"}) {
+        if (boostTimer().state == BoostTimerStates::READY) boostTimer().Trigger();
+        else boostTimer().EndRun();
+        Frame(0.001);
+        ExpectToFill(time, boostTimer().timer, passInside, [&] { return 1 - ShareLit(nanobots); });
+    }
 }
 
 }   // namespace game
