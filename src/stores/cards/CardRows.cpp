@@ -14,6 +14,7 @@
 #include "stores/rules/ActualCardStore.h"
 #include "text/CurrencyTexts.h"
 #include "text/DurationTexts.h"
+#include "text/Localization.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
@@ -256,7 +257,10 @@ void RowBuyLootbox::RefreshRow() {
 
 RowBuyScience& RowBuyScience::Add(SceneObject& parent, const SciencePack& pack, const Sprite* icon) {
     SceneObject& tile = AddTile(parent, fmt::format("pack {}", pack.amount), nullptr);
-    AddGoods(tile, icon, Look::TEXT).SetText(fmt::format("<b>{}</b>", Grouped(pack.amount)));
+    Label& text = AddGoods(tile, icon, Look::TEXT);
+    auto write = [&text, amount = pack.amount] { text.SetText(fmt::format("<b>{}</b>", Grouped(amount))); };
+    localization().OnLanguageChanged.Connect(&text, write);
+    write();
     PricePlate::Add(tile).Show(fmt::format("{} {}", riduviText, pack.cost), QUIET);
     return tile.Add<RowBuyScience>([&](RowBuyScience& row) {
         row.pack = pack;
