@@ -2,12 +2,14 @@
 #include "core/GameController.h"
 #include "core/Settings.h"
 #include "debug/rules/PrimarySimulationLockManager.h"
+#include "engine/canvas/ScrollView.h"
 #include "engine/system/DataFile.h"
 #include "research/card/PredictionMatrixChapterImages.h"
 #include "research/card/PredictionMatrixCodeEffect.h"
 #include "research/card/PredictionMatrixIconAnimator.h"
 #include "research/card/PredictionMatrixUnit.h"
 #include "research/panel/PredictionMatrixPanel.h"
+#include "research/rules/PredictionMatrixLocalization.h"
 #include "research/rules/PredictionMatrixPalette.h"
 #include "research/world/FutureShardReveal.h"
 #include "research/world/FutureShardWorldObject.h"
@@ -178,6 +180,37 @@ TEST_F(MatrixOnScreen, CardsStartPauseAndTellOfTheirTop) {
     SetPrediction(Entropy, 100, 9);
     ASSERT_TRUE(Tap("horizon_entropy") && Tap("w_close"));
     EXPECT_EQ(Manager::GetLevel(Entropy), 100);
+}
+
+TEST_F(MatrixOnScreen, KeepsTheTimesAndBoostsThatItPromises) {
+    using namespace PredictionMatrixLocalization;
+    OpenPanel(5);
+    auto says = [](const std::string& words, const std::string& text) {
+        return ("\n" + words).find("\n" + text + "\n") != words.npos;
+    };
+    auto left = [] { return research().GetActiveResearchTimeToMaximum(); };
+    for (const auto& unit : PredictionMatrixResearchDefinitions::All()) {
+        SCOPED_TRACE(unit.ItemId);
+        SetPrediction(unit.UnitType, Manager::GetMaximumLevelForUnit(2), 2);
+        SceneObject& card = *ui().object().FindDescendant(unit.ItemId);
+        card.GetInParents<ScrollView>()->Show(RectOf(card));
+        Pass(0.2, 0.1);
+        ASSERT_TRUE(Press(unit.ItemId));
+        Pass(1, 0.1);
+        std::string promised = WordsOn(*UIBasePanel::ActivePanel()->panel);
+        ASSERT_TRUE(Press("w_refine"));
+        EXPECT_TRUE(says(promised, FormatDuration(left()))) << "It takes " << FormatDuration(left()) << ", and said:\n"
+                                                            << promised;
+        Pass(3, 0.1);
+        research().AdvanceActiveResearch(left().Seconds() * 0.6);
+        Pass(0.5, 0.1);
+        for (Duration time : {research().GetRemainingTime(unit.UnitType), left()})
+            EXPECT_TRUE(says(WordsOn(card), FormatCountdown(time))) << "The card doesn't say " << FormatCountdown(time);
+        EXPECT_TRUE(IsWritten(FormatExactly(left()))) << "The bar above doesn't say " << FormatExactly(left());
+        research().AdvanceActiveResearch(left().Seconds() + 1);
+        std::string boost = FormatBoost(Manager::GetCurrentMultiplier(unit.UnitType));
+        EXPECT_TRUE(says(promised, boost)) << "It brings " << boost << ", and said:\n" << promised;
+    }
 }
 
 TEST_F(MatrixOnScreen, StaysInThePictureWhileAFutureShowsItsCard) {
