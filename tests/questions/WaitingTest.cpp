@@ -6,13 +6,17 @@
 #include "economy/BoostTime.h"
 #include "economy/EconomyLoop.h"
 #include "economy/UpgradeStatsManager.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Template.h"
 #include "items/ItemLiterals.h"
 #include "nanobots/hud/NanobotButton.h"
 #include "nanobots/rules/NanobotClock.h"
+#include "simulations/nodes/NodeProgressBar.h"
 #include "simulations/rules/Bars.h"
 #include "stores/rules/Synthesizer.h"
 #include "stores/shop/SynthesizerCard.h"
 #include "support/AllWorlds.h"
+#include "support/Goods.h"
 #include "support/Predicting.h"
 #include "ui/UIManager.h"
 
@@ -59,12 +63,23 @@ TEST_F(Waiting, BarsAndMissionsToTheStarsFill) {
         SCOPED_TRACE(world.Name());
         Enter(world);
         ReachAll();
+        engine::SceneObject& sky = engine::world().Active().Add("sky");
         for (ItemInfo* bar : Bars::All()) {
             bar->SetOwned(1);
             BarView view = BarView::Of(*bar);
             Bars::Start(*bar);
             auto pass = [](double seconds) { EconomyLoop::instance().Advance(seconds); };
             ExpectToFill(bar->type, view.cycle, pass, [&] { return BarView::Of(*bar).fill; });
+            MeetNeeds(*bar);
+            auto& tile = *engine::Template::Find("nodes/NodeProgBarGen").Make(sky).Get<NodeProgressBar>();
+            tile.Init(*bar);
+            bar->progress = 0;
+            Bars::Start(*bar);
+            ExpectToFill(bar->type + " in the tree", view.cycle, pass, [&] {
+                tile.Refresh();
+                return tile.Ring().GetLook().fill;
+            });
+            tile.object().Destroy();
             bar->SetOwned(0);
             ++asked;
         }
