@@ -1,23 +1,42 @@
 // Does the game keep its word? What a card asks for opens its item, and what its button costs is what is paid.
 
+#include <regex>
+
 #include "achievements/moments/ThankYouNote.h"
+#include "beyond/dispatch/DispatchParts.h"
+#include "beyond/rules/DispatchManager.h"
+#include "core/Constants.h"
 #include "core/Currencies.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/Garden.h"
 #include "economy/PurchaseOrder.h"
+#include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
+#include "engine/scene/Template.h"
+#include "items/CardTexts.h"
+#include "items/ItemCards.h"
 #include "items/ItemKindTexts.h"
 #include "items/ItemNeeds.h"
 #include "items/ItemTiles.h"
 #include "items/ItemUnlocks.h"
 #include "missions/rules/PrimaryMissionController.h"
+#include "simulations/rows/UIProgbarItem.h"
+#include "simulations/rules/Bars.h"
 #include "stores/rules/BurstsAndWarps.h"
 #include "stores/rules/StoreRules.h"
 #include "support/AllWorlds.h"
 #include "support/Goods.h"
 #include "support/WithoutMarkup.h"
+#include "support/Words.h"
+#include "text/CurrencyTexts.h"
+#include "text/LocalizedTime.h"
+#include "text/ReadableNumbers.h"
 #include "tree/cards/ItemCard.h"
+#include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
+
+using engine::Image, engine::Label, engine::Template;
 
 namespace game {
 
@@ -47,6 +66,24 @@ double AmountIn(const std::string& needs, const std::string& name) {
     std::string_view rest = std::string_view(needs).substr(at + name.size());
     constexpr std::string_view TIMES = " ×";
     return rest.starts_with(TIMES) ? std::atof(rest.substr(TIMES.size()).data()) : 1;
+}
+
+// 2.5 of "×2.5 speed"
+double FactorIn(const std::string& text) {
+    size_t at = text.find("×");
+    return at == text.npos ? 0 : std::stod(engine::ReplaceAll(text.substr(at + strlen("×")), ",", ""));
+}
+
+// "×2 > ×2.5" grows by 1.25; "+80% > +120%" by 2.2 / 1.8.
+double GrowthIn(const std::string& text) {
+    static const std::regex CHANGE(R"((×|\+)([\d.]+)\D+([\d.]+).*)");
+    std::smatch found;
+    std::string plain = WithoutMarkup(text);
+    std::erase(plain, ',');
+    plain = std::regex_replace(plain, std::regex("<sprite[^>]*>"), ">");
+    if (!std::regex_search(plain, found, CHANGE)) return 0;
+    double now = std::stod(found[2]), next = std::stod(found[3]);
+    return found[1] == "+" ? (100 + next) / (100 + now) : next / now;
 }
 
 }   // namespace
@@ -138,7 +175,7 @@ TEST_F(Promises, EachNoteOfThanksHasWordsOfItsOwn) {
         ThankYouNote::ShowFor(*item);
         auto* note = UIBasePanel::ActivePanel();
         if (!note) continue;
-        for (engine::Label* line : note->object().GetAllInChildren<engine::Label>())
+        for (Label* line : note->object().GetAllInChildren<Label>())
             if (line->Text().size() > 60)
                 EXPECT_EQ(said.try_emplace(line->Text(), id).first->second, id) << "both say: " << line->Text();
         note->ClosePanel();
@@ -182,6 +219,138 @@ TEST_F(Promises, AButtonTakesThePriceOnItsCard) {
     }
     ChoosePurchaseOrder(PurchaseOrder::One);
     EXPECT_GT(asked, 2000);
+}
+
+TEST_F(Promises, ACardsNextLevelBringsWhatItAnnounces) {
+    int asked = 0;
+    for (const World& world : Simulations()) {
+        Enter(world);
+        if (!RunningTraits().hasCards) continue;
+        ReachAll();
+        for (ItemInfo* bar : Bars::All()) bar->SetOwned(50);
+        for (auto& [id, card] : ItemInfo::items()) {
+            // A prestige card tells what the last prestige has brought, and one for taps leaves out that it adds 100%.
+            if (card->nodeType != NodeType::MANAGER || IsPrestigeMetatype(*card) || id == "s_ecliptic") continue;
+            card->SetOwned(2);
+            std::vector<Figure> before = ReckonIncomes();
+            std::string line = fmt::to_string(fmt::join(GetCardEffectStrings(*card, true), " ")),
+                        sentence = GetCardEffectText(*card, true, true);
+            card->SetOwned(3);
+            std::vector<Figure> after = ReckonIncomes();
+            auto changed = std::ranges::mismatch(before, after, {}, &Figure::value, &Figure::value);
+            ASSERT_NE(changed.in1, before.end()) << id;
+            double growth = (changed.in2->value / changed.in1->value).ToDouble();
+            if (changed.in1->kind == "price") growth = 1 / growth;
+            for (const std::string& text : {line, sentence})
+                EXPECT_NEAR(GrowthIn(text), growth, 0.001)
+                    << id << " says \"" << text << "\" of the " << changed.in1->Name();
+            card->SetOwned(0);
+            ++asked;
+        }
+    }
+    EXPECT_GT(asked, 150);
+}
+
+TEST_F(Promises, APanelTellsWhatTheCardsOfABarDoTogether) {
+    auto ownCards = [](int level) {
+        for (auto& [id, card] : ItemInfo::items())
+            if (card->nodeType == NodeType::MANAGER) card->SetOwned(level);
+    };
+    for (const World& world : Simulations()) {
+        Enter(world);
+        if (!RunningTraits().hasCards) continue;
+        ReachAll();
+        for (ItemInfo* bar : Bars::All()) bar->SetOwned(50);
+        ownCards(0);
+        std::vector<Figure> before = ReckonIncomes();
+        ownCards(3);
+        std::vector<Figure> after = ReckonIncomes();
+        for (ItemInfo* bar : Bars::All()) {
+            std::map<std::string_view, double> said = {{INCOME, 1}, {"price", 1}};
+            for (const CardEffectDisplay& line : GetProgBarDisplayInfo(*bar)) {
+                using enum CardEffectDisplay::Type;
+                if (line.type == Discount) said["price"] /= FactorIn(line.text);
+                if (line.type == Speed || line.type == Payout) said[INCOME] *= FactorIn(line.text);
+            }
+            for (size_t i = 0; i < after.size(); ++i)
+                if (after[i].of == bar->type && said.contains(after[i].kind))
+                    EXPECT_NEAR((after[i].value / before[i].value).ToDouble() / said[after[i].kind], 1, 0.01)
+                        << "The panel of " << bar->type << " tells another " << after[i].kind;
+        }
+    }
+}
+
+TEST_F(Promises, ARowTellsHowFarItsBarIsAndWhatItPays) {
+    int asked = 0;
+    for (const World& world : Worlds()) {
+        SCOPED_TRACE(world.Name());
+        Enter(world);
+        ReachAll();
+        auto& row = *Template::Find("ui/UIStoreProgbarItem").Make(ui().GetPanelContainer()).Get<UIProgbarItem>();
+        auto fills = [&row] {
+            std::vector<float> amounts;
+            for (const Image* part : row.object().GetAllInChildren<Image>())
+                if (part->object().name == "fill") amounts.push_back(part->GetFill().amount);
+            return amounts;
+        };
+        for (ItemInfo* bar : Bars::All()) {
+            MeetNeeds(*bar);
+            std::vector<float> before;
+            for (int owned : {1, 2, 3}) {
+                bar->SetOwned(owned);
+                bar->progress = 0.2 * owned;
+                row.Init(nullptr, *bar);
+                std::vector<float> now = fills();
+                for (size_t i = 0; i < before.size(); ++i)
+                    EXPECT_GT(now.at(i), before[i]) << bar->type << " fills the wrong way";
+                before = now;
+            }
+            for (bool isRate : {false, true}) {
+                Constants::AlwaysShowEarningsPerSec = isRate;
+                row.UpdateView();
+                bar->running = true;
+                bar->progress = 0;
+                double cycle = BarView::Of(*bar).cycle;
+                Cry paid = Calculator::AdvanceProgressBarSystem(cycle * 1.001, BarTime::Absence);
+                std::string pays = "+" + MakeReadableCry(isRate ? paid / cycle : paid, {.omitsZeros = true}) +
+                                   (isRate ? LocalizedTime::PerSecond() : "");
+                std::string said = WordsOn(row.object());
+                EXPECT_NE(said.find(pays + "\n"), said.npos) << bar->type << " pays " << pays << ", and says:\n"
+                                                             << said;
+            }
+            Constants::AlwaysShowEarningsPerSec = false;
+            bar->SetOwned(0);
+            ++asked;
+        }
+        row.object().Destroy();
+    }
+    EXPECT_GT(asked, 100);
+}
+
+TEST_F(Promises, AMissionToTheStarsBringsWhatItSays) {
+    OpenWithoutScene(SimulationOrigin::Beyond);
+    ReachAll();
+    for (ItemInfo* bar : Bars::All()) {
+        bar->SetOwned(50);
+        Bars::Start(*bar);
+    }
+    int asked = 0;
+    for (ItemInfo* mission : DispatchManager::All()) {
+        MeetNeeds(*mission);
+        if (!DispatchManager::StartMission(*mission, 0)) continue;
+        Calculator::RestoreBank({});
+        std::string said = DispatchParts::RewardsText(*mission);
+        DispatchManager::Skip(*mission, 1e9);
+        auto won = DispatchManager::GiveDispatchReward(*mission);
+        ASSERT_TRUE(won) << mission->type;
+        for (const Currency& currency : CurrenciesOf(SimulationOrigin::Beyond)) {
+            if (won->currencies.GetField(currency.slot) == 0) continue;   // a box pays by itself
+            std::string paid = currency.icon + Readable(Calculator::bank().GetField(currency.slot));
+            EXPECT_NE(said.find(paid), said.npos) << mission->type << " says " << said << " and brings " << paid;
+            ++asked;
+        }
+    }
+    EXPECT_GT(asked, 10);
 }
 
 }   // namespace game
