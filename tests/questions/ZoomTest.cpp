@@ -129,6 +129,28 @@ TEST_P(AllViews, ShowAllThatLiesInThePicture) {
     });
 }
 
+// A view opens as it was left, and stands still until the player moves it. Nothing near its middle is cut away.
+TEST_P(AllViews, AreFoundAsTheyWereLeft) {
+    VisitEach([this] {
+        GameViewID view = GameController::currentViewID;
+        const CameraHandler& rig = *GameController::camHandler;
+        const SceneObject& eye = rig.cam().object();
+        Pass(3, 0.1);
+        EXPECT_LT(rig.cam().near, rig.GetCameraZoomTarget() / 2) << NameOf(view);
+        Vector3 place = eye.WorldPosition(), ahead = eye.WorldRotation() * Vector3(0, 0, 1);
+        float fov = rig.Fov(), far = glm::distance(place, rig.GetRootPosition());
+        GameViewID other = view == GameViewID::TREE ? GameViewID::EARTH : GameViewID::TREE;
+        if (!GameController::GetView(other)) return;
+        GameController::LoadView(other);
+        Pass(0.5, 0.1);
+        GameController::LoadView(view);
+        Pass(3, 0.1);
+        EXPECT_LT(glm::distance(eye.WorldPosition(), place), 0.02f * far) << NameOf(view);
+        EXPECT_GT(glm::dot(eye.WorldRotation() * Vector3(0, 0, 1), ahead), 0.999f) << NameOf(view);
+        EXPECT_NEAR(rig.Fov(), fov, 0.1) << NameOf(view);
+    });
+}
+
 INSTANTIATE_TEST_SUITE_P(Of, AllViews, testing::Values("main", "lte_template", "lte_beyond", "tea"),
                          [](const auto& test) { return std::string(test.param); });
 
