@@ -5,6 +5,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "tree/gardens/InGardens.h"
+#include "tree/gardens/building/Scenery.h"
+#include "tree/gardens/building/Terrain.h"
 #include "tree/gardens/buttons/MapMode.h"
 #include "tree/gardens/rules/GardenTable.h"
 
@@ -28,6 +30,9 @@ protected:
         for (GardenObject* life : GameController::GetView(garden)->object().GetAllInChildren<GardenObject>())
             if (auto* figure = life->object().GetInChildren<Figure>()) figures.emplace_back(life, figure);
         return figures;
+    }
+    static Vector3 MiddleOf(const Figure& figure) {
+        return Vector3(figure.object().WorldMatrix() * Vector4(figure.Bounds().Center(), 1));
     }
 };
 
@@ -64,12 +69,14 @@ TEST_F(EachGarden, GetsItsMapAndChargesWithTheirKeysAndNotBefore) {
     }
 }
 
-TEST_F(EachGarden, LetsWhatLivesThereFaceItsWay) {
+TEST_F(EachGarden, LetsWhatLivesThereFaceItsWayAboveTheGround) {
     Open();
     OwnAll();
     for (const GardenInfo& garden : All()) {
         Visit(garden.view);
         std::map<const Figure*, Vector3> places;
+        const Scenery& scenery = *GameController::GetView(garden.view)->object().GetInChildren<Scenery>();
+        std::map<std::string, int> inGround;
         std::map<std::string, std::pair<float, float>> ways;   // of each kind: how far, and how far of that ahead
         for (int step = 0; step < 80; ++step) {
             Pass(0.1, 0.1);
@@ -77,11 +84,15 @@ TEST_F(EachGarden, LetsWhatLivesThereFaceItsWay) {
                 Vector3 place = figure->object().WorldPosition();
                 Vector3 way = place - std::exchange(places.try_emplace(figure, place).first->second, place);
                 way.y = 0;
+                Vector3 middle = MiddleOf(*figure) - scenery.object().WorldPosition();
+                inGround[life->item->type] += scenery.terrain->HeightAt({middle.x, middle.z}) > middle.y;
                 auto& [length, ahead] = ways[life->item->type];
                 length += glm::length(way);
                 ahead += glm::dot(way, figure->object().WorldRotation() * Vector3(0, 0, 1));
             }
         }
+        for (const auto& [kind, times] : inGround)
+            EXPECT_EQ(times, 0) << kind << " goes through the ground of the garden " << garden.name;
         for (const auto& [kind, way] : ways)
             EXPECT_GE(way.second, 0) << kind << " went " << way.first << " backwards in the garden " << garden.name;
     }
@@ -95,8 +106,7 @@ TEST_F(EachGarden, AnswersTapsWhereItsLifeIsDrawn) {
         Pass(1, 0.1);
         Vector3 eye = Camera::Main()->object().WorldPosition();
         for (const auto& [life, figure] : FiguresIn(garden.view)) {
-            Vector3 middle(figure->object().WorldMatrix() * Vector4(figure->Bounds().Center(), 1));
-            Ray look{eye, glm::normalize(middle - eye)};
+            Ray look{eye, glm::normalize(MiddleOf(*figure) - eye)};
             EXPECT_TRUE(
                 std::ranges::any_of(life->object().GetAllInChildren<Collider>(),
                                     [&](Collider* collider) { return collider->takesPointer && collider->Meet(look); }))
