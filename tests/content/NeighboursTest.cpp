@@ -104,7 +104,58 @@ void ExpectOnGround(const DataNode& row, size_t place, double radius) {
         << row.Key() << " " << row.Word(place - 1) << " stands far outside its garden";
 }
 
+// "tut_3" counts to 3; a plain number or word counts nothing.
+std::optional<std::pair<std::string, int>> CountIn(const std::string& word) {
+    size_t end = word.find_last_not_of("0123456789");
+    if (end == word.npos || end + 1 == word.size() || word.size() - end > 6) return {};
+    if (word[end] != '_' && !std::isalpha((unsigned char)word[end])) return {};
+    return std::pair(word.substr(0, end + 1), std::stoi(word.substr(end + 1)));
+}
+
+bool IsNumber(const std::string& word) { return !word.empty() && word.find_first_not_of("0123456789") == word.npos; }
+
+// What a row has before its last word, if that is a number.
+std::string BeforeLastNumber(const DataNode& row) {
+    std::string words;
+    if (row.Size() < 2 || !IsNumber(row.Word(row.Size() - 1))) return words;
+    for (size_t i = 0; i + 1 < row.Size(); ++i) words += row.Word(i) + " ";
+    return words;
+}
+
+void ExpectCountsInOrder(const std::vector<DataNode>& rows, const std::string& file) {
+    std::map<std::string, bool> directions;   // of rows that differ only in their last number: do they go up?
+    const DataNode* above = nullptr;
+    for (const DataNode& row : rows) {
+        for (size_t i = 2; i < row.Size(); ++i) {
+            auto last = CountIn(row.Word(i - 1)), next = CountIn(row.Word(i));
+            EXPECT_TRUE(!last || !next || last->first != next->first || last->second < next->second)
+                << file << ": after " << row.Word(i - 1) << " comes " << row.Word(i);
+        }
+        std::string words = BeforeLastNumber(row);
+        if (above && !words.empty() && BeforeLastNumber(*above) == words) {
+            double last = above->Number(above->Size() - 1), next = row.Number(row.Size() - 1);
+            EXPECT_EQ(directions.try_emplace(words, next > last).first->second, next > last)
+                << file << ": after " << words << last << " comes " << next;
+        }
+        above = &row;
+        ExpectCountsInOrder(row.Children(), file);
+    }
+}
+
 }   // namespace
+
+// Finds the row or the word that was copied and never changed, or typed wrong, in all that isn't text.
+TEST(Neighbours, CountInOrder) {
+    int files = 0;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(engine::ContentFolder())) {
+        std::string file = entry.path().lexically_relative(engine::ContentFolder()).string();
+        bool isProse = file.starts_with("text/") || file.starts_with("service/") || file.find("/text/") != file.npos;
+        if (entry.path().extension() != ".txt" || isProse) continue;
+        ExpectCountsInOrder(engine::DataFile::Load(entry.path()).Nodes(), file);
+        ++files;
+    }
+    EXPECT_GT(files, 0);
+}
 
 TEST(Neighbours, ADearerBoxGivesNoLessOfAnything) {
     for (const LootboxInfo& cheap : LootboxInfo::All()) {
@@ -550,9 +601,13 @@ TEST(Neighbours, WhatASeasonHidesLiesInItsGardenAndIsAsLargeAsThatOfOthers) {
             double times = view.Number(2) / sizes.try_emplace(view.Word(1), view.Number(2)).first->second;
             EXPECT_TRUE(times > 0.5 && times < 2) << "in " << view.Word(1) << " things of " << season.stem() << " are "
                                                   << times << " times as large as others";
-            for (const DataNode& hidden : view.Children())
-                if (auto radius = radii.find(view.Word(1)); radius != radii.end())
-                    ExpectOnGround(hidden, 3, radius->second);
+            for (const DataNode& hidden : view.Children()) {
+                auto radius = radii.find(view.Word(1));
+                if (radius == radii.end()) continue;
+                ExpectOnGround(hidden, 3, radius->second);
+                EXPECT_LT(std::abs(hidden.Number(5)), 1.5)
+                    << "in " << view.Word(1) << " " << hidden.Word(2) << " is far above or below the ground";
+            }
         }
     }
 }
