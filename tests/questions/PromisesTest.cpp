@@ -7,8 +7,10 @@
 #include "beyond/rules/DispatchManager.h"
 #include "core/Constants.h"
 #include "core/Currencies.h"
+#include "core/GameController.h"
 #include "core/GameScene.h"
 #include "core/SimulationTraits.h"
+#include "economy/BoostTime.h"
 #include "economy/Garden.h"
 #include "economy/PurchaseOrder.h"
 #include "engine/canvas/Image.h"
@@ -21,12 +23,17 @@
 #include "items/ItemTiles.h"
 #include "items/ItemUnlocks.h"
 #include "missions/rules/PrimaryMissionController.h"
+#include "prestige/rules/AscensionCanisters.h"
+#include "prestige/rules/ResearchChips.h"
+#include "rewards/calendar/DailyRewardUI.h"
+#include "rewards/rules/DailyRewards.h"
 #include "simulations/rows/UIProgbarItem.h"
 #include "simulations/rules/Bars.h"
 #include "stores/rules/BurstsAndWarps.h"
 #include "stores/rules/StoreRules.h"
 #include "support/AllWorlds.h"
 #include "support/Goods.h"
+#include "support/Rebooting.h"
 #include "support/WithoutMarkup.h"
 #include "support/Words.h"
 #include "text/CurrencyTexts.h"
@@ -34,6 +41,8 @@
 #include "text/ReadableNumbers.h"
 #include "tree/cards/ItemCard.h"
 #include "ui/UIManager.h"
+#include "ui/hud/DashboardUI.h"
+#include "ui/hud/HudBase.h"
 #include "ui/panels/UIBasePanel.h"
 
 using engine::Image, engine::Label, engine::Template;
@@ -192,6 +201,78 @@ TEST_F(Promises, ABurstPaysTheCurrencyOfItsRow) {
         BigNumber said = CurrencyBurst::CurrentPayOut(currency);
         EXPECT_TRUE(CurrencyBurst::Buy(currency));
         EXPECT_EQ(Calculator::bank().GetField(SlotOf(currency)), said) << engine::NameOf(currency);
+    }
+}
+
+TEST_F(Promises, ADayOfTheCalendarBringsWhatItSays) {
+    OpenWithoutScene();
+    Item("item_amino_acid").SetOwned(1);
+    Calculator::SetRateCache();
+    double warpedHours = 0;
+    engine::ScopedConnection warps =
+        TimeWarp::OnWarped.Connect([&](const TimeWarp::Result& result) { warpedHours += result.hours; });
+    // All that the player has, in pieces or in hours.
+    auto belongings = [&] {
+        std::vector<double> all = {warpedHours, BoostTime::Current().MinutesLeft() / 60, Calculator::bank().c,
+                                   (Calculator::bank().a / Calculator::CalculateAddedIncome(3600).a).ToDouble()};
+        for (const auto& [id, item] : ItemInfo::items()) all.push_back(item->owned());
+        return all;
+    };
+    DailyRewards& calendar = DailyRewards::instance();
+    for (int day = 1; day <= 3 * DailyRewards::WEEK; ++day) {
+        calendar.CheckRewards();
+        std::string said = DailyRewardUI::TextOf(calendar.GetReward(calendar.AvailableReward()));
+        std::vector<double> before = belongings();
+        EXPECT_TRUE(calendar.ClaimPrize()) << "day " << day;
+        std::vector<double> after = belongings();
+        size_t digit = said.find_first_of("123456789");
+        double amount = digit == said.npos ? 1 : std::atof(said.c_str() + digit);
+        bool isThere = false;
+        for (size_t i = 0; i < before.size(); ++i) isThere |= std::abs(after[i] - before[i] - amount) < 0.01;
+        EXPECT_TRUE(isThere) << "day " << day << " doesn't bring " << said;
+        clock.PassUtc(engine::Duration::Seconds(86400));
+    }
+}
+
+TEST_F(Promises, AChipAndAFillBringWhatTheEngineSays) {
+    Open();
+    OwnTheEngine();
+    for (const char* id : {"a_ideabit_compiler", "item_amino_acid", "tech_survival"}) Item(id).SetOwned(1);
+    Item("stat_total_player_level").SetOwned(30);
+    Item("stat_total_entropy_bit_fill_count").SetOwned(200);   // such a fill pays more than the first of ideas
+    Calculator::CallOnUpdate();
+    AscensionCanisters::UpdateBankTotals();
+    GameController::LoadView(GameViewID::ASCENSION);
+    Pass(1, 0.1);
+    using State = AbstractDashboard::PanelState;
+    using Canister = AscensionCanisters::Type;
+    using Side = ResearchChips::Side;
+    auto fill = [](Canister canister) {
+        BigNumber missing = AscensionCanisters::FillRequirement(canister) * 1.01;
+        Calculator::GivePayment(canister == Canister::Entropy ? Cry::MakeA(missing) : Cry::MakeB(missing));
+        AscensionCanisters::Fill();
+    };
+    auto pay = [](Canister canister) { return AscensionCanisters::BitsOnReboot(canister).ToDouble(); };
+    struct Step {
+        State tab;
+        const char* place;   // on which the gain stands behind a plus
+        std::function<double()> value;
+        std::function<void()> take;
+    };
+    for (const auto& [tab, place, value, take] : std::vector<Step>{
+             {State::ZezMetabit, "next fill", [=] { return pay(Canister::Entropy); }, [=] { fill(Canister::Entropy); }},
+             {State::IdeaMetabit, "next fill", [=] { return pay(Canister::Idea); }, [=] { fill(Canister::Idea); }},
+             {State::ResearchChips, "chip for entropy", [] { return ResearchChips::Boost(Side::Entropy); },
+              [] { ResearchChips::Allocate(Side::Entropy); }},
+             {State::ResearchChips, "chip for ideas", [] { return ResearchChips::Boost(Side::Ideas); },
+              [] { ResearchChips::Allocate(Side::Ideas); }}}) {
+        auto& dashboard = dynamic_cast<DashboardUI&>(*ui().hud->Dashboard);
+        dashboard.SetPanelState(tab);
+        Pass(1, 0.1);
+        std::string said = WordsOn(*dashboard.PanelOf(tab)->object().FindDescendant(place));
+        double before = value();
+        take();
+        EXPECT_NEAR(value() - before, std::atof(said.c_str() + said.find('+')), 0.001) << place << " says " << said;
     }
 }
 
