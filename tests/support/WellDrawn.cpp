@@ -7,6 +7,8 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
+#include "engine/canvas/Pointers.h"
+#include "engine/canvas/ScrollView.h"
 #include "engine/render/Screen.h"
 #include "tree/cinema/StageHold.h"
 #include "ui/UIManager.h"
@@ -161,6 +163,29 @@ void ExpectPicture(const Image& image) {
         << image.object().Parent()->Parent()->name;
 }
 
+// The bar beside a list lies at an end of its track when the list does.
+void ExpectToStandAsItsList(const ScrollBar& track) {
+    if (!track.scroll || !track.scroll->CanScroll(1) || track.axis != 1) return;
+    Rect room = RectOf(track.object()).AreaOnScreen(), bar = track.bar->AreaOnScreen();
+    Rect view = track.scroll->View().AreaOnScreen(), rows = track.scroll->Content().AreaOnScreen();
+    if (std::abs(rows.max.y - view.max.y) < 0.1f)
+        EXPECT_NEAR(bar.max.y, room.max.y, 1) << "the bar of " << track.scroll->object().name << " isn't at its top";
+    if (std::abs(rows.min.y - view.min.y) < 0.1f)
+        EXPECT_NEAR(bar.min.y, room.min.y, 1) << "the bar of " << track.scroll->object().name << " isn't at its end";
+}
+
+// No press goes past an open panel to the game, wherever the player hits the window.
+void ExpectNothingBehindToAnswer(const UIBasePanel& panel) {
+    if (!*UIManager::IsInputEnabled) return;
+    constexpr int POINTS = 9;
+    for (int i = 0; i < POINTS * POINTS; ++i) {
+        Vector2 part = Vector2(float(i % POINTS) + 0.5f, float(i / POINTS) + 0.5f) / float(POINTS);
+        PointerHit hit = pointers().Pick(part * Vector2(screen().width, screen().height));
+        EXPECT_TRUE(hit.isOnCanvas && !hit.object->GetInParents<HudBase>())
+            << (hit.object ? hit.object->name : "nothing") << " answers behind " << panel.object().name;
+    }
+}
+
 }   // namespace
 
 void ExpectToBeWellDrawn() {
@@ -175,8 +200,11 @@ void ExpectToBeWellDrawn() {
         EXPECT_TRUE(size.x >= 0 && size.y >= 0) << graphic->object().name << " on " << graphic->object().Parent()->name
                                                 << " is " << size.x << " x " << size.y;
     }
-    if (const UIBasePanel* panel = UIBasePanel::ActivePanel()) ExpectReadableTexts(*panel->panel);
-    else if (isHudInPlace) ExpectReadableTexts(ui().hud->object());
+    for (const ScrollBar* bar : ui().object().GetAllInChildren<ScrollBar>()) ExpectToStandAsItsList(*bar);
+    if (const UIBasePanel* panel = UIBasePanel::ActivePanel()) {
+        ExpectReadableTexts(*panel->panel);
+        ExpectNothingBehindToAnswer(*panel);
+    } else if (isHudInPlace) ExpectReadableTexts(ui().hud->object());
 }
 
 }   // namespace game
