@@ -1,0 +1,121 @@
+// Does whatever can be pressed look like it, and tell what it is?
+
+#include "core/GameController.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/Reach.h"
+#include "engine/render/Screen.h"
+#include "support/InEvent.h"
+#include "ui/UIManager.h"
+#include "ui/hud/AbstractDashboard.h"
+#include "ui/hud/HudBase.h"
+#include "ui/kit/SmallWidgets.h"
+#include "ui/kit/TabStrip.h"
+#include "ui/kit/UIToggleButton.h"
+#include "ui/panels/UIBasePanel.h"
+
+namespace game {
+
+using namespace engine;
+
+namespace {
+
+class Controls : public InEvent {
+protected:
+    // Calls it for what the player of each world can see: the world alone, beside its open list, and below the
+    // settings.
+    void OnEachScreen(const std::function<void()>& ask) {
+        for (std::string_view scene : {"main", "lte_template", "lte_beyond", "tea"}) {
+            SCOPED_TRACE(scene);
+            scene == "tea" ? OpenScene("tea") : Open(scene);
+            if (GameController::currentViewID == GameViewID::INTRO) GameController::LoadView(GameViewID::EARTH);
+            for (const auto& [id, item] : ItemInfo::items())
+                if (!item->OwnsAnyAmountOf() && !item->IsErrorItem()) item->SetOwned(1);
+            Pass(3, 0.05);
+            ask();
+            ui().hud->SetState(HudState::Split);
+            Pass(1, 0.05);
+            ask();
+            ui().ShowOptions();
+            Pass(1, 0.05);
+            ask();
+            Kill();
+        }
+    }
+    static std::vector<Control*> All() {
+        std::vector<Control*> controls = PressableControls();
+        std::erase_if(controls, [](const Control* control) { return !control->object().GetInParents<UIManager>(); });
+        return controls;
+    }
+    static float AlphaOf(const SceneObject& object) {
+        float alpha = 1;
+        for (const SceneObject* above = &object; above; above = above->Parent())
+            if (const CanvasGroup* group = above->Get<CanvasGroup>()) alpha *= group->Alpha();
+        return alpha;
+    }
+    static float BrightnessOf(const Graphic& sign) {
+        const Color& color = sign.GetColor();
+        return (color.r + color.g + color.b) * color.a;
+    }
+};
+
+}   // namespace
+
+TEST_F(Controls, AreDimWhileTheyAreDisabled) {
+    OnEachScreen([&] {
+        int dimmed = 0;
+        for (Control* control : All()) {
+            float alpha = AlphaOf(control->object());
+            control->SetInteractable(false);
+            float whileDisabled = AlphaOf(control->object());
+            control->SetInteractable(true);
+            dimmed += whileDisabled < alpha;
+            EXPECT_LE(whileDisabled, alpha) << control->object().name << " is brighter while it is disabled";
+            EXPECT_EQ(AlphaOf(control->object()), alpha) << control->object().name << " has been disabled once";
+        }
+        EXPECT_GT(dimmed, 5);
+    });
+}
+
+TEST_F(Controls, ThatAreTabsAreLitWhileTheyAreOpen) {
+    OnEachScreen([&] {
+        std::vector<std::pair<Ref<SceneObject>, std::vector<std::pair<Ref<UIButtonBase>, const Graphic*>>>> rows;
+        for (TabStrip* strip : ui().object().GetAllInChildren<TabStrip>()) {
+            auto& [row, tabs] = rows.emplace_back(strip->object(), 0);
+            for (const Ref<SimpleTab>& tab : strip->tabs) tabs.emplace_back(tab->Get<UIButtonBase>(), tab->text.Get());
+        }
+        if (!UIBasePanel::HasActivePanels()) {
+            auto& [row, tabs] = rows.emplace_back(ui().hud->object(), 0);
+            for (UIToggleButton* tab : ui().hud->Dashboard->GetStoreButtons()) tabs.emplace_back(tab, tab->sign.Get());
+        }
+        for (auto& [row, tabs] : rows)
+            for (auto& [tab, sign] : tabs) {
+                if (!row || !tab || !CanBePressed(tab->object())) continue;
+                tab->TryPressButton();
+                Pass(0.6, 0.05);
+                for (auto& [other, otherSign] : tabs)
+                    if (tab && other && other != tab && other->object().IsActiveInScene())
+                        EXPECT_GT(BrightnessOf(*sign), BrightnessOf(*otherSign))
+                            << other->object().name << " is lit while " << tab->object().name << " is open";
+            }
+    });
+}
+
+TEST_F(Controls, AreNamedWithinTheWindow) {
+    OnEachScreen([&] {
+        for (Control* control : All()) {
+            if (!control->object().GetInChildren<HoverName>()) continue;
+            Vector2 place = *MiddleOf(control->object());
+            pointers().Move(LEFT_BUTTON, place);
+            Pass(0.6, 0.05);
+            for (const Canvas* sign : ui().object().GetAllInChildren<Canvas>()) {
+                if (sign->object().name != "name") continue;
+                Rect area = RectOf(sign->object()).AreaOnScreen(), window{{0, 0}, {screen().width, screen().height}};
+                EXPECT_TRUE(window.Contains(area.min) && window.Contains(area.max) && !area.Contains(place))
+                    << sign->object().GetInChildren<Label>()->Text();
+            }
+        }
+    });
+}
+
+}   // namespace game
