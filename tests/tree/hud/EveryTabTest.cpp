@@ -13,6 +13,7 @@
 #include "engine/scene/Template.h"
 #include "events/rules/EventSchedule.h"
 #include "items/ItemInfo.h"
+#include "level/rules/PlayerLevel.h"
 #include "stores/rows/UIItem.h"
 #include "support/Speaking.h"
 #include "support/WellDrawn.h"
@@ -250,6 +251,34 @@ TEST_P(EveryTab, FollowsWhatHappens) {
             EXPECT_EQ(count, shown[what]) << tab.name << " doesn't show \"" << what << '"';
         if (store) store->Cleanup();
         fresh.Destroy();
+    }
+}
+
+// The more the player has, the further the bars are. A full one may begin anew.
+TEST_P(EveryTab, HasNoBarThatRunsBackwards) {
+    OpenWithEverything();
+    Lock::Hold stillness = EconomyLoop::isHeldUp.Take();
+    std::vector<ItemInfo*> items;
+    for (const auto& [id, item] : ItemInfo::items())
+        if (!item->IsErrorItem() && item->category != CategoryType::STAT) items.push_back(item);
+    for (auto [button, tab] : ui().hud->Dashboard->GetStoreMap()) {
+        if (!button || !button->IsActive() || !tab) continue;
+        button->TryPressButton();
+        std::map<const Image*, float> fills;
+        for (int owned = 1; owned <= 3; ++owned) {
+            for (ItemInfo* item : items) item->SetOwned(owned);
+            Calculator::statTotalIdeas = 0;
+            Calculator::statTotal = PlayerLevel::GetExpGoal() * 0.3 * owned;
+            Pass(1, 0.1);
+            for (const Image* bar : ui().hud->object().GetAllInChildren<Image>()) {
+                if (bar->object().name == "beat") continue;   // runs round with the generators
+                float now = bar->GetFill().amount;
+                float before = std::exchange(fills.try_emplace(bar, now).first->second, now);
+                EXPECT_TRUE(now > before - 0.01f || before > 0.99f)
+                    << "the bar on " << bar->object().Parent()->Parent()->Parent()->name << " falls from " << before
+                    << " to " << now << " beside the tab " << button->object().name;
+            }
+        }
     }
 }
 
