@@ -1,0 +1,75 @@
+// Is just that shown which was won? Whoever watches a box open sees and reads of all that it held.
+
+#include "core/GameController.h"
+#include "engine/canvas/Image.h"
+#include "items/ItemCards.h"
+#include "items/ItemMatchers.h"
+#include "rewards/rules/PrizeQueue.h"
+#include "support/AllWorlds.h"
+#include "support/WithoutMarkup.h"
+#include "support/Words.h"
+#include "text/LocalizedUiText.h"
+#include "text/ReadableNumbers.h"
+#include "tree/cinema/StageHold.h"
+
+namespace game {
+
+namespace {
+
+class BoxShows : public AllWorlds {
+protected:
+    // What the player meets on the screen until the show is over.
+    void Watch() {
+        words.clear();
+        pictures.clear();
+        for (int i = 0; i < 200 && !IsStageFree(); ++i) {
+            words += WithoutMarkup(WordsOn(ui().object()));
+            for (const engine::Image* image : ui().object().GetAllInChildren<engine::Image>())
+                pictures.insert(image->GetSprite());
+            GoOn(false);
+            Pass(1.2, 0.2);
+        }
+    }
+    bool Read(const std::string& text) const { return words.find(WithoutMarkup(text)) != words.npos; }
+
+    std::string words;
+    std::set<const engine::Sprite*> pictures;
+};
+
+}   // namespace
+
+TEST_F(BoxShows, TellOfAllThatWasWon) {
+    using enum SimulationOrigin;
+    for (const auto& [world, scene, box] :
+         {std::tuple{Dinosaurs, "lte_template", "gold"}, {SimulationOrigin::Beyond, "lte_beyond", "yellow_dwarf"}}) {
+        SCOPED_TRACE(box);
+        OpenWithoutScene(world);
+        Item("stat_dino_rank").SetOwned(12);
+        Item("stat_beyond_rank").SetOwned(12);
+        for (ItemInfo* bar : Earners()) bar->SetOwned(1);
+        bool isKnown = false;
+        for (ItemInfo* card : ItemInfoCacher::SelectItemsOfNodeType(NodeType::MANAGER))
+            if (isKnown = !isKnown; isKnown) card->progress = 1;
+        SaveAndKill();
+        Open(scene);
+        Pass(2, 0.1);
+        PrizeQueue::GrantBox(box);
+        LootboxResult won = PrizeQueue::Next()->won;
+        Pass(1, 0.1);
+        Watch();
+        EXPECT_GT(won.cards.size(), 0u);
+        for (const Cry& amount : won.currencies)
+            EXPECT_TRUE(Read(MakeReadableNumber(Cry::FirstNonZeroTerm(amount)))) << amount.ToString();
+        for (const CardAward& award : won.cards) {
+            const ItemInfo& card = *award.info;
+            EXPECT_TRUE(Read(card.DisplayName())) << "nobody tells of " << card.type;
+            EXPECT_TRUE(Read(fmt::format("×{}", award.quantity))) << award.quantity << " " << card.type;
+            std::string copies = LocalizedUiText::Format("d_promo", CardCopies(card), CopiesNeeded(card));
+            EXPECT_TRUE(Read(copies)) << "nobody tells that there are " << copies << " of " << card.type;
+            EXPECT_TRUE(pictures.contains(card.icon())) << card.type << " isn't shown";
+        }
+        Kill();
+    }
+}
+
+}   // namespace game
