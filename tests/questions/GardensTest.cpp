@@ -70,6 +70,7 @@ TEST_F(EachGarden, GetsItsMapAndChargesWithTheirKeysAndNotBefore) {
 }
 
 TEST_F(EachGarden, LetsWhatLivesThereFaceItsWayAboveTheGround) {
+    constexpr float FIRST_STEPS = 0.1f;   // with these, an animal turns
     Open();
     OwnAll();
     for (const GardenInfo& garden : All()) {
@@ -78,7 +79,7 @@ TEST_F(EachGarden, LetsWhatLivesThereFaceItsWayAboveTheGround) {
         const Scenery& scenery = *GameController::GetView(garden.view)->object().GetInChildren<Scenery>();
         std::map<std::string, int> inGround;
         std::map<std::string, std::pair<float, float>> ways;   // of each kind: how far, and how far of that ahead
-        for (int step = 0; step < 80; ++step) {
+        for (int step = 0; step < 120; ++step) {
             Pass(0.1, 0.1);
             for (const auto& [life, figure] : FiguresIn(garden.view)) {
                 Vector3 place = figure->object().WorldPosition();
@@ -94,7 +95,8 @@ TEST_F(EachGarden, LetsWhatLivesThereFaceItsWayAboveTheGround) {
         for (const auto& [kind, times] : inGround)
             EXPECT_EQ(times, 0) << kind << " goes through the ground of the garden " << garden.name;
         for (const auto& [kind, way] : ways)
-            EXPECT_GE(way.second, 0) << kind << " went " << way.first << " backwards in the garden " << garden.name;
+            EXPECT_GT(way.second, -FIRST_STEPS)
+                << kind << " went " << -way.second << " backwards in the garden " << garden.name;
     }
 }
 
