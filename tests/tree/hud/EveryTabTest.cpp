@@ -231,27 +231,31 @@ TEST_P(EveryTab, FollowsWhatHappens) {
         Pass(0.5, 0.05);
         return dashboard.PanelOf(tab.state)->object();
     };
+    auto expectAllToBeUpToDate = [&](std::string_view moment) {
+        Pass(1, 0.05);
+        for (const DashboardUI::Tab& tab : dashboard.tabs) {
+            SceneObject& old = open(tab);
+            std::map<std::string, int> shown = SeenOn(old);
+            SceneObject& fresh = Template::Find(tab.panel).MakeHidden(*old.Parent());
+            auto* store = fresh.Get<Quill::Util::IInit>();
+            if (store) store->Init();
+            fresh.SetActive(true);
+            fresh.Get<DashboardPanel>()->Refresh();
+            Pass(0.5, 0.05);
+            std::map<std::string, int> wanted = SeenOn(fresh);
+            for (const auto& [what, count] : shown)
+                EXPECT_EQ(count, wanted[what]) << tab.name << " still shows \"" << what << "\" " << moment;
+            for (const auto& [what, count] : wanted)
+                EXPECT_EQ(count, shown[what]) << tab.name << " doesn't show \"" << what << "\" " << moment;
+            if (store) store->Cleanup();
+            fresh.Destroy();
+        }
+    };
     std::ranges::for_each(dashboard.tabs, open);
     OwnEverything();
+    expectAllToBeUpToDate("when all is found");
     language.Switch("de");
-    Pass(1, 0.05);
-    for (const DashboardUI::Tab& tab : dashboard.tabs) {
-        SceneObject& old = open(tab);
-        std::map<std::string, int> shown = SeenOn(old);
-        SceneObject& fresh = Template::Find(tab.panel).MakeHidden(*old.Parent());
-        auto* store = fresh.Get<Quill::Util::IInit>();
-        if (store) store->Init();
-        fresh.SetActive(true);
-        fresh.Get<DashboardPanel>()->Refresh();
-        Pass(0.5, 0.05);
-        std::map<std::string, int> wanted = SeenOn(fresh);
-        for (const auto& [what, count] : shown)
-            EXPECT_EQ(count, wanted[what]) << tab.name << " still shows \"" << what << '"';
-        for (const auto& [what, count] : wanted)
-            EXPECT_EQ(count, shown[what]) << tab.name << " doesn't show \"" << what << '"';
-        if (store) store->Cleanup();
-        fresh.Destroy();
-    }
+    expectAllToBeUpToDate("in another language");
 }
 
 // The more the player has, the further the bars are. A full one may begin anew.
