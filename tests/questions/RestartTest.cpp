@@ -3,8 +3,11 @@
 
 #include "beyond/rules/Constellations.h"
 #include "beyond/rules/DispatchManager.h"
+#include "core/GameScene.h"
 #include "economy/BoostTime.h"
 #include "economy/EconomyLoop.h"
+#include "engine/canvas/Pointers.h"
+#include "game/TransitionUI.h"
 #include "hunts/rules/Hunt.h"
 #include "items/ItemIncome.h"
 #include "items/ItemTiles.h"
@@ -13,7 +16,9 @@
 #include "save/tools/SchemaJson.h"
 #include "simulations/rules/Bars.h"
 #include "support/AllWorlds.h"
+#include "support/InEvent.h"
 #include "support/Predicting.h"
+#include "ui/UIManager.h"
 
 namespace game {
 
@@ -52,6 +57,8 @@ protected:
 
     SimulationOrigin world = SimulationOrigin::MainSimulation;
 };
+
+using Leaving = InEvent;
 
 // The player is in the middle of everything.
 class HalfDone : public AllWorlds {
@@ -213,6 +220,31 @@ TEST_F(HalfDone, MissionsOfAllChaptersGoOn) {
             EXPECT_TRUE(chapter.GetSaveData() == before[chapter.chapterId]) << chapter.chapterId;
             std::ranges::for_each(chapter.missions, MarkMissionCollected);
         });
+    }
+}
+
+// Whatever way leads out of a world, the player takes along what they had in the last moment.
+TEST_F(Leaving, KeepsAllVaradodiz) {
+    auto home = UIManager::ExitCurrentSceneAndLoadMain;
+    auto goOn = [] { EXPECT_TRUE(engine::Press("w_ok")); };
+    const std::vector<std::tuple<std::string_view, bool, std::function<void()>>> ways = {
+        {"main", false, UIManager::EnterLteScene},
+        {"main", false, UIManager::EnterBeyond},
+        {"lte_template", false, home},
+        {"lte_beyond", false, home},
+        {"EventGame", false, home},
+        {"EventGame", true, goOn}};
+    for (const auto& [from, isOver, leave] : ways) {
+        Kill();
+        from == "EventGame" ? OpenScene("philo") : Open(from);
+        if (isOver) clock.PassUtc(engine::Duration::Seconds(7 * 86400));
+        Pass(2);
+        int64_t start = GameScene::StartCount();
+        Calculator::GivePayment(Cry::MakeC(777));
+        double varadodiz = Calculator::bank().c;
+        leave();
+        PassUntil([&] { return GameScene::StartCount() != start && !TransitionUI::IsUnderWay(); });
+        EXPECT_EQ(Calculator::bank().c, varadodiz) << "after " << from << (isOver ? ", which was over" : "");
     }
 }
 
