@@ -1,0 +1,110 @@
+// Does each material show what wears it, with the light from where the sun is?
+
+#include "beyond/sky/looks/SkyLooks.h"
+#include "engine/figures/Lamplight.h"
+#include "engine/motion/Turns.h"
+#include "engine/render/FrameDrawer.h"
+#include "engine/render/Gpu.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Screen.h"
+#include "engine/render/Window.h"
+#include "engine/system/ContentFolder.h"
+#include "engine/system/DataFile.h"
+#include "support/Stage.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+class Materials : public Stage {
+protected:
+    static constexpr int SIDE = 48;   // of the picture, in pixels
+
+    // What differs from the background, and how bright it is in each half of the picture.
+    struct Sight {
+        int pixels = 0, left = SIDE, right = 0, top = SIDE, bottom = 0;
+        double lightLeft = 1, lightRight = 1, lightAbove = 1, lightBelow = 1;
+    };
+
+    Materials() { screen().Resize(SIDE, SIDE); }
+    ~Materials() override { screen() = {}; }
+
+    Sight Look() {
+        RenderTarget frame(SIDE, SIDE, PixelFormat::Color, false);
+        drawer.Draw(frame);
+        std::vector<uint8_t> pixels = frame.ReadPixels();
+        if (empty.empty()) empty = pixels;
+        Sight seen;
+        for (int y = 0; y < SIDE; ++y) {
+            for (int x = 0; x < SIDE; ++x) {
+                size_t at = size_t(y * SIDE + x) * 4;
+                int difference = 0, light = 0;
+                for (size_t i = at; i < at + 3; ++i)
+                    difference = std::max(difference, std::abs(pixels[i] - empty[i])), light += pixels[i];
+                if (difference <= 4) continue;
+                ++seen.pixels;
+                seen.left = std::min(seen.left, x), seen.right = std::max(seen.right, x);
+                seen.top = std::min(seen.top, y), seen.bottom = std::max(seen.bottom, y);
+                (x < SIDE / 2 ? seen.lightLeft : seen.lightRight) += light;
+                (y < SIDE / 2 ? seen.lightAbove : seen.lightBelow) += light;
+            }
+        }
+        return seen;
+    }
+
+    std::unique_ptr<Window> window = Window::Open({.width = SIDE, .height = SIDE, .isHidden = true});
+    FrameDrawer drawer;
+    Camera& camera = scene.Add("eye").Add<Camera>([](Camera& eye) {
+        eye.hasPerspective = false;
+        eye.halfHeight = 0.6f;
+        eye.backgroundColor = Color{0.3f, 0.3f, 0.3f, 1};
+    });
+    std::vector<uint8_t> empty;   // the picture without anything
+};
+
+}   // namespace
+
+TEST_F(Materials, FillABallAndAreBrighterTowardsTheSun) {
+    constexpr int WHOLE = 1060;   // pixels, with a soft edge
+    constexpr double DARKER = 0.85;
+    AddKeyLight(scene.Add("sun"), 0).object().SetRotation(Euler({0, 90, 0}));   // it stands on the left
+    Look();
+    std::shared_ptr<Mesh> ball = MakeSphere();
+    for (const DataNode& row : DataFile::Load(ContentFolder() / "materials.txt")) {
+        SceneObject& object = scene.Add("ball");
+        object.SetPosition({0, 0, 5});
+        MeshRenderer& renderer = object.Add<MeshRenderer>();
+        renderer.mesh = ball;
+        renderer.materials = {Material::Find(row.Word(1))};
+        Sight seen = Look();
+        bool isSolid = !row.Find("glass") && !row.Find("light") && !row.Find("queue");
+        EXPECT_TRUE(!isSolid || seen.pixels > WHOLE) << row.Word(1) << " has holes";
+        if (seen.pixels > WHOLE) {
+            EXPECT_GT(seen.lightLeft / seen.lightRight, DARKER) << row.Word(1) << " is darker towards the sun";
+            EXPECT_GT(seen.lightAbove / seen.lightBelow, DARKER) << row.Word(1) << " is darker towards the sky";
+        }
+        object.SetActive(false);
+    }
+}
+
+// A look is one unit across.
+TEST_F(Materials, OfTheSkyAreSeenOnEachBody) {
+    camera.backgroundColor = BLACK;
+    Look();
+    for (const DataNode& row : DataFile::Load(ContentFolder() / "sky/looks.txt")) {
+        if (row.Key() != "look") continue;
+        SceneObject& object = scene.Add("body");
+        object.SetPosition({0, 0, 5});
+        SkyLooks::MakeModel(row.Word(1), object);
+        Frame();
+        Sight seen = Look();
+        float width = float(std::max(seen.right - seen.left, seen.bottom - seen.top)) / SIDE * 2 * camera.halfHeight;
+        EXPECT_GT(width, 0.5f) << row.Word(1) << " is hardly seen";
+        object.SetActive(false);
+    }
+}
+
+}   // namespace game
