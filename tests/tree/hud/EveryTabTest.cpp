@@ -20,6 +20,7 @@
 #include "support/WholeGame.h"
 #include "support/WithoutMarkup.h"
 #include "tree/cinema/StageHold.h"
+#include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/hud/DashboardUI.h"
 #include "ui/hud/HudBase.h"
@@ -204,6 +205,32 @@ TEST_P(EveryTab, LeadsToPanelsThatAreWellDrawn) {
         }
     }
     EXPECT_GT(pressed.size(), 10u);
+}
+
+// Of buttons that stand for one choice, just the one that was pressed is lit. Some only open a panel.
+TEST_P(EveryTab, LightsWhatIsChosen) {
+    OpenWithEverything();
+    if (ItemInfo* rank = ItemInfo::FindItemOrNull("stat_beyond_rank")) rank->SetOwned(30);
+    std::set<std::string> pressed;
+    auto next = [&]() -> UIToggleButton* {
+        for (UIToggleButton* button : ui().object().GetAllInChildren<UIToggleButton>())
+            if (pressed.insert(button->object().Parent()->name + " > " + button->object().name).second) return button;
+        return nullptr;
+    };
+    while (Ref<UIToggleButton> button = next()) {
+        std::string name = button->object().name;
+        button->TryPressButton();
+        GameViewTechTree::SetCurrentInfo(nullptr);   // its card covers others
+        Pass(1, 0.1);
+        if (!button) continue;
+        std::vector<UIToggleButton*> choice = button->object().Parent()->GetAllInChildren<UIToggleButton>();
+        if (choice.size() > 1) {
+            EXPECT_EQ(std::ranges::count_if(choice, &UIToggleButton::IsToggled), 1) << "after a press on " << name;
+            EXPECT_TRUE(button->IsToggled() || UIBasePanel::HasActivePanels()) << name << " isn't lit";
+        }
+        UIBasePanel::CloseAllPanels();
+    }
+    EXPECT_GT(pressed.size(), 5u);
 }
 
 // All words and pictures that a tab shows, without figures, which change meanwhile.
