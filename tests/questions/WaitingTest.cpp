@@ -146,6 +146,14 @@ TEST_F(Waiting, MetersShowWhatIsLeft) {
         Frame(0.001);
         ExpectToFill(time, boostTimer().timer, passInside, [&] { return 1 - ShareLit(nanobots); });
     }
+
+    OpenWithoutScene(SimulationOrigin::Beyond);
+    const engine::SceneObject& missions = engine::Template::Find("ui/dashboard/Dispatch").Make(place);
+    const engine::SceneObject& speed = *missions.FindDescendant("dispatch boost");
+    while (!DispatchBoost::IsFull()) DispatchBoost::AddResearchBoost();
+    Pass(1.1, 0.1);
+    ExpectToFill("the boost of missions", DispatchBoost::SecondsLeft() - 20, passOutside,
+                 [&] { return 1 - ShareLit(speed); });
 }
 
 }   // namespace game
