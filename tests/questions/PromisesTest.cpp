@@ -332,6 +332,40 @@ TEST_F(Promises, ACardsNextLevelBringsWhatItAnnounces) {
     EXPECT_GT(asked, 150);
 }
 
+// A card speaks of a bar by its name, its kind or the sign of its kind.
+TEST_F(Promises, ACardNamesWhatItHelps) {
+    int asked = 0;
+    for (const World& world : Simulations()) {
+        Enter(world);
+        if (!RunningTraits().hasCards) continue;
+        ReachAll();
+        for (ItemInfo* bar : Bars::All()) bar->SetOwned(50);
+        std::vector<Figure> before = ReckonIncomes();
+        for (auto& [id, card] : ItemInfo::items()) {
+            if (!IsCommonCardMetatype(*card) && !IsRareCardMetatype(*card)) continue;
+            std::string text = GetCardEffectText(*card, false, true);
+            size_t from = text.find("<color=#f9dc6a>") + strlen("<color=#f9dc6a>");
+            std::string name = text.substr(from, text.find('<', from) - from);
+            std::string sign = SignOf(*card) ? fmt::format("<sprite={}>", *SignOf(*card)) : name;
+            card->SetOwned(2);
+            std::vector<Figure> after = ReckonIncomes();
+            card->SetOwned(0);
+            for (size_t i = 0; i < after.size(); ++i) {
+                const ItemInfo* bar = ItemInfo::FindItemOrNull(after[i].of);
+                if (!bar || after[i].value == before[i].value) continue;
+                // Omnivores eat plants as well as meat.
+                std::string traits =
+                    engine::ReplaceAll(bar->DisplayName() + GetTagText(*bar), "<sprite=19>", "<sprite=20><sprite=21>");
+                EXPECT_TRUE(traits.find(name) != traits.npos || traits.find(sign) != traits.npos)
+                    << id << " helps " << bar->type << ", " << traits << ", and says:\n"
+                    << text;
+                ++asked;
+            }
+        }
+    }
+    EXPECT_GT(asked, 300);
+}
+
 TEST_F(Promises, APanelTellsWhatTheCardsOfABarDoTogether) {
     auto ownCards = [](int level) {
         for (auto& [id, card] : ItemInfo::items())
