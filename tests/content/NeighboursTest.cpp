@@ -142,6 +142,14 @@ void ExpectCountsInOrder(const std::vector<DataNode>& rows, const std::string& f
     }
 }
 
+// Whether there is a hollow around this place, with its floor below this height.
+bool IsInHollow(const DataNode& ground, double x, double y, double height) {
+    return std::ranges::any_of(ground.Children(), [&](const DataNode& part) {
+        return part.Key() == "hollow" && part.Number(4) < height &&
+               std::hypot(part.Number(1) - x, part.Number(2) - y) < part.Number(3);
+    });
+}
+
 }   // namespace
 
 // Finds the row or the word that was copied and never changed, or typed wrong, in all that isn't text.
@@ -586,6 +594,34 @@ TEST(Neighbours, ThingsStandInTheirGardenAndNotInEachOther) {
             }
         }
     });
+}
+
+TEST(Neighbours, ThingsOfAGardenHaveTheirUsualSizeAndSwimOnlyWhereItIsDeep) {
+    constexpr double MOST = 3.5;
+    std::map<std::string, double> sizes;   // by figure
+    ForEachGround([&](const DataNode& garden, double radius) {
+        const DataNode& ground = *garden.Find("ground");
+        for (const DataNode& part : ground.Children()) {
+            double height = part.Number(4) / radius;
+            EXPECT_TRUE(part.Number(3) <= radius && std::abs(height) < 0.3) << "a " << part.Key() << " is too large";
+            EXPECT_TRUE(part.Key() == "hill" ? height > 0 : part.Key() != "hollow" || height < 0)
+                << "a " << part.Key() << " of " << garden.Word(1) << " is " << part.Word(4) << " high";
+        }
+        std::function<void(const DataNode&)> visit = [&](const DataNode& row) {
+            for (const DataNode& below : row.Children()) visit(below);
+            if (row.Key() != "figure" && row.Key() != "prop" && row.Key() != "item") return;
+            std::string where = row.Word(1) + " in " + garden.Word(1);
+            double size = row.Number(4), times = size / sizes.try_emplace(row.Word(1), size).first->second;
+            EXPECT_TRUE(times > 1 / MOST && times < MOST) << where << " is " << times << " times as large as elsewhere";
+            if (row.Key() != "item") return;
+            EXPECT_TRUE(size > radius * 0.04 && size < radius * 0.6) << where << " is " << size << " large";
+            EXPECT_TRUE(row.Word(5) != "circles" || row.Number(7) >= 0 ||
+                        IsInHollow(ground, row.Number(2), row.Number(3), row.Number(7)))
+                << where << " moves through the ground";
+        };
+        visit(garden);
+    });
+    EXPECT_FALSE(sizes.empty());
 }
 
 TEST(Neighbours, WhatASeasonHidesLiesInItsGardenAndIsAsLargeAsThatOfOthers) {
