@@ -12,6 +12,7 @@
 #include "engine/render/Screen.h"
 #include "engine/scene/Template.h"
 #include "events/rules/EventSchedule.h"
+#include "items/Achievement.h"
 #include "items/ItemInfo.h"
 #include "level/rules/PlayerLevel.h"
 #include "stores/rows/UIItem.h"
@@ -311,6 +312,34 @@ TEST_P(EveryTab, HasNoBarThatRunsBackwards) {
             }
         }
     }
+}
+
+// Only what the player is yet to find is a shadow.
+TEST_P(EveryTab, ShowsWhatIsOwnedInItsColours) {
+    constexpr float DARK = 0.48f;   // what is done may be half as bright
+    OpenWithEverything();
+    std::map<const Sprite*, std::string> pictures;
+    for (const auto& [id, item] : ItemInfo::items()) {
+        if (item->IsErrorItem()) continue;
+        item->SetOwned(std::max(item->owned(), Achievement::CLAIMED + 1.));
+        item->didShowCutscene = true;
+        if (item->icon()) pictures[item->icon()] = id;
+    }
+    Calculator::OnItemBought.Raise(ItemInfo::FindItem("stat_ascend"));
+    auto& dashboard = dynamic_cast<DashboardUI&>(*ui().hud->Dashboard);
+    int asked = 0;
+    for (const DashboardUI::Tab& tab : dashboard.tabs) {
+        dashboard.SetPanelState(tab.state, false);
+        Pass(1, 0.1);
+        for (const Image* image : dashboard.PanelOf(tab.state)->object().GetAllInChildren<Image>()) {
+            auto owned = pictures.find(image->GetSprite());
+            if (owned == pictures.end()) continue;
+            Color ink = image->GetColor();
+            EXPECT_GT(std::max({ink.r, ink.g, ink.b}) * ink.a, DARK) << owned->second << " in " << tab.name;
+            ++asked;
+        }
+    }
+    EXPECT_GT(asked, 100);
 }
 
 }   // namespace
