@@ -678,3 +678,25 @@ TEST(Neighbours, AShortLineOfATreePassesNoOtherTile) {
         }
     }
 }
+
+TEST(Neighbours, AConstellationLiesInTheMiddleOfItsFrameAndHasStarsThatOneCanSee) {
+    constexpr double WIDTH = 4.8, HEIGHT = 4.2, NEAR = 0.02;   // from the middle
+    int figures = 0;
+    for (const DataNode& figure : engine::DataFile::Load(engine::ContentFolder() / "sky/constellations.txt")) {
+        if (figure.Key() != "figure") continue;
+        double left = 0, right = 0, below = 0, above = 0;
+        for (const DataNode& star : figure.Children()) {
+            if (star.Key() != "star") continue;
+            left = std::min(left, star.Number(2)), right = std::max(right, star.Number(2));
+            below = std::min(below, star.Number(3)), above = std::max(above, star.Number(3));
+            EXPECT_TRUE(star.Number(4) > -2 && star.Number(4) < 6.5) << star.Word(1) << " has no such magnitude";
+            EXPECT_TRUE(star.Number(5) > -0.5 && star.Number(5) < 3.5) << star.Word(1) << " has no such colour";
+        }
+        EXPECT_NEAR(left, -right, NEAR) << figure.Word(1) << " lies beside the middle";
+        EXPECT_NEAR(below, -above, NEAR) << figure.Word(1) << " lies above or below the middle";
+        double share = std::max(right / WIDTH, above / HEIGHT);
+        EXPECT_TRUE(share > 0.75 && share < 1 + NEAR) << figure.Word(1) << " fills its frame " << share << " times";
+        ++figures;
+    }
+    EXPECT_GT(figures, 0);
+}
