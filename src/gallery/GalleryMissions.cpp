@@ -59,8 +59,8 @@ void AddBadgeOfDinosaurs(SceneObject& layer) {
         shown.txtPrestige = Look::AddPlain(*shown.holder, 12, Look::HIGHLIGHT);
         shown.txtPrestige->rect().PlaceAt(TOP_LEFT, {0, 0}, {20, 16});
         shown.goPrestige = shown.txtPrestige->object();
-        shown.dot = Look::AddIcon(*shown.holder, nullptr, 8, Look::AFFORDABLE);
-        shown.dot->rect().PlaceAt(TOP_RIGHT, {0, 0}, {8, 8});
+        shown.dot = AddRect(*shown.holder, "dot").PlaceAt(TOP_RIGHT, {0, 0}, {8, 8}).object().Add<Image>();
+        shown.dot->SetStyle({.top = Look::AFFORDABLE, .bottom = Look::AFFORDABLE, .radius = 4});
     });
 }
 

@@ -472,7 +472,10 @@ TEST_F(RealityEngine, ClaimsTheTetrapodsMissionOnlyWhenItWasBought) {
 TEST_F(RealityEngine, RebootsByHandOnItsOwnScreen) {
     RebootSequence::AscensionSaveCommand(false, true);
     PassUntil([] { return !TransitionUI::IsUnderWay(); });
-    for (int press = 0; press < 4; ++press) EXPECT_TRUE(Tap("reboot_initialize"));
+    for (int press = 0; press < 4; ++press) {
+        EXPECT_TRUE(Press("reboot_initialize"));
+        Pass(2);   // until the bar has reached its place
+    }
     EXPECT_TRUE(Tap("reboot_skip"));
     PassReboot();
     EXPECT_EQ(clocks().TimeScale(), 1);
