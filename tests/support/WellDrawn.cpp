@@ -202,6 +202,9 @@ void ExpectToBeWellDrawn() {
     }
     for (const ScrollBar* bar : ui().object().GetAllInChildren<ScrollBar>()) ExpectToStandAsItsList(*bar);
     if (const UIBasePanel* panel = UIBasePanel::ActivePanel()) {
+        for (const UIBasePanel* other : ui().object().GetAllInChildren<UIBasePanel>())
+            EXPECT_TRUE(other == panel || !other->panel || AlphaOf(*other->panel) < 0.5f)
+                << other->object().name << " is seen behind " << panel->object().name;
         ExpectReadableTexts(*panel->panel);
         ExpectNothingBehindToAnswer(*panel);
     } else if (isHudInPlace) ExpectReadableTexts(ui().hud->object());
