@@ -4,6 +4,8 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Reach.h"
+#include "engine/canvas/Slider.h"
+#include "engine/canvas/Toggle.h"
 #include "engine/render/Screen.h"
 #include "support/InEvent.h"
 #include "ui/UIManager.h"
@@ -116,6 +118,38 @@ TEST_F(Controls, AreNamedWithinTheWindow) {
             }
         }
     });
+}
+
+TEST_F(Controls, ShowTheirValueWhereItWasPressed) {
+    Open();
+    ui().ShowOptions();
+    Pass(1.5, 0.05);
+    int count = 0;
+    for (Control* control : All()) {
+        const std::string& name = control->object().name;
+        if (auto* slider = dynamic_cast<Slider*>(control)) {
+            Rect track = slider->handle->Parent()->AreaOnScreen();
+            for (float way : {0.f, 0.5f, 1.f}) {
+                pointers().Press(LEFT_BUTTON, track.min + track.Size() * Vector2(way, 0.5f));
+                pointers().LetGo();
+                EXPECT_NEAR(slider->Value(), std::lerp(slider->Min(), slider->Max(), way), slider->Max() / 10) << name;
+                for (float place : {slider->handle->AreaOnScreen().Center().x, slider->bar->AreaOnScreen().max.x})
+                    EXPECT_NEAR(place, track.min.x + track.Width() * way, track.Width() / 10) << name;
+            }
+            ++count;
+        } else if (auto* toggle = dynamic_cast<Toggle*>(control)) {
+            for (int press = 0; press < 2; ++press) {
+                pointers().Press(LEFT_BUTTON, *MiddleOf(toggle->object()));
+                pointers().Release(LEFT_BUTTON, *MiddleOf(toggle->object()));
+                Pass(0.3, 0.05);
+                Rect knob = toggle->knob->AreaOnScreen(), track = toggle->knob->Parent()->AreaOnScreen();
+                EXPECT_EQ(knob.Center().x > track.Center().x, toggle->IsOn()) << name;
+                EXPECT_EQ(toggle->mark->IsActive(), toggle->IsOn()) << name;
+            }
+            ++count;
+        }
+    }
+    EXPECT_GT(count, 3);
 }
 
 }   // namespace game
