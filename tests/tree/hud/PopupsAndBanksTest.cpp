@@ -249,3 +249,43 @@ TEST_F(Banks, AmountsFlyInAsBurstsOfIcons) {
     Pass(0.3);
     EXPECT_EQ(popups.ActiveCount(), 0);
 }
+
+TEST_F(Banks, WhateverFloatsIsSeenForMostOfItsWayAndThenGone) {
+    group.object().SetActive(true);
+    UIPopupManager& popups = *root.Popups;
+    Calculator::SetBank({5, 5, 0, 0, 0, 0, 0, 0});
+    Frame();
+    Vector2 place{600, 300};
+    CanvasRect& goal = AddRect(root, "goal").PlaceAt(CENTER, {0, 0}, {20, 20});
+    for (const auto& [what, show] : std::vector<std::pair<const char*, std::function<void()>>>{
+             {"a note", [&] { popups.ShowFloatingPopup("Look!", place); }},
+             {"a note of two taps", [&] { popups.ShowFloatingPopup("Look!", place, {.isDoubleTap = true}); }},
+             {"a note on its way", [&] { popups.ShowUIPopupAndMove("Look!", place, place + Vector2(50)); }},
+             {"a sum", [&] { popups.ShowCurrencyMessage("<sprite=1>12", place, CurrencyType::IDEA); }},
+             {"an icon", [&] { popups.ShowCurrencyIcon(CurrencyType::IDEA, place); }},
+             {"an icon that comes back", [&] { popups.ShowCurrencyIconReverse(CurrencyType::IDEA, place); }},
+             {"a prize", [&] { popups.ShowRewardIcon(FindInlineSprite(0), place, goal); }}}) {
+        show();
+        const UIPopup& popup = *FindLoaded<UIPopup>();
+        int steps = 0, seen = 0;
+        for (; popups.ActiveCount() > 0 && steps < 150; ++steps) {
+            seen += popup.Get<CanvasGroup>()->Alpha() > 0.5f;
+            Pass(0.05);
+        }
+        EXPECT_LT(steps, 150) << what << " stays for ever";
+        EXPECT_GT(seen, steps / 2) << what << " is hardly seen";
+    }
+}
+
+// Whatever pays shows the sign of the bank to which it flies.
+TEST_F(Banks, IconsAreThoseOfTheirCurrency) {
+    for (const Currency& currency : CurrenciesOf(SimulationOrigin::MainSimulation)) {
+        if (currency.bank == Currency::Bank::HIDDEN) continue;
+        root.Popups->ShowCurrencyIcon(currency.type, {600, 300});
+        EXPECT_EQ(FindLoaded<UIPopup>()->text->Text(), currency.icon) << currency.word;
+        root.Popups->ClearAllPopups();
+        root.Popups->ShowCurrencyIconReverse(currency.type, {600, 300});
+        EXPECT_EQ(FindLoaded<UIPopup>()->text->Text(), currency.icon) << currency.word;
+        root.Popups->ClearAllPopups();
+    }
+}
