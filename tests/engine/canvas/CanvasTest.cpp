@@ -135,3 +135,30 @@ TEST_F(CanvasDrawing, ACanvasThatMovesIsSeenWhereItStandsNow) {
     Frame();
     EXPECT_FALSE(isInWorld());
 }
+
+TEST_F(CanvasDrawing, PicturesKeepTheirShapeAndTheirPlace) {
+    Image& image = Box(canvas, "picture", 1);
+    for (const Vector4& border : {Vector4(0), Vector4(3, 2, 9, 6)})
+        for (ImageFit fit : {ImageFit::Inside, ImageFit::Cover, ImageFit::Stretch})
+            for (Vector2 room : {Vector2(30, 90), Vector2(90, 30), Vector2(60, 60)}) {
+                SCOPED_TRACE(fmt::format("border {}, fit {}, {} wide", border.x, int(fit), room.x));
+                Sprite sprite{.size = {40, 20}, .border = border};
+                image.SetSprite(&sprite);
+                image.SetFit(fit);
+                image.rect().PlaceAt(BOTTOM_LEFT, {10, 10}, room);
+                Rect area = image.rect().Area().Grown(0.01f);
+                std::vector<Shape> pieces = Shapes();
+                std::erase_if(pieces, [](const Shape& piece) { return piece.rect.IsEmpty(); });
+                for (const Shape& piece : pieces) {
+                    EXPECT_TRUE(area.Contains(piece.rect.min) && area.Contains(piece.rect.max));
+                    EXPECT_TRUE(piece.uv.min.x < piece.uv.max.x && piece.uv.min.y < piece.uv.max.y) << "mirrored";
+                    Vector2 scale = piece.rect.Size() / (piece.uv.Size() * sprite.size);
+                    if (fit != ImageFit::Stretch) EXPECT_NEAR(scale.x, scale.y, 0.01f) << "distorted";
+                }
+                if (fit != ImageFit::Stretch || border == Vector4(0)) continue;
+                EXPECT_EQ(pieces.size(), 9u);
+                for (const Shape& corner : {pieces.front(), pieces.back()})
+                    EXPECT_NEAR(glm::distance(corner.rect.Size(), corner.uv.Size() * sprite.size), 0, 0.01f);
+            }
+    image.SetSprite(nullptr);
+}

@@ -85,3 +85,25 @@ TEST_F(Lighting, WhatHalfDissolvesHasHoles) {
     EXPECT_GT(seen, 1);
     EXPECT_LT(seen, 15);
 }
+
+TEST_F(Lighting, WhatIsNearerCoversWhatIsFurther) {
+    auto add = [&](bool isFlat, float distance, const Color& color) -> SceneObject& {
+        if (!isFlat) return Add(MakeQuad({9, 9}), {0, 0, distance}, "shining", color);
+        SceneObject& object = scene.Add("thing");
+        object.SetPosition({0, 0, distance});
+        object.Add<ShapeRenderer>().SetShapes(
+            {{.rect = Rect::Around({0, 0}, {9, 9}), .color = color, .bottom = color}});
+        return object;
+    };
+    for (int i = 0; i < 8; ++i) {
+        bool isNearFlat = i & 1, isFarFlat = i & 2, isNearFirst = i & 4;
+        SCOPED_TRACE(i);
+        std::vector<SceneObject*> things;
+        for (bool isNear : {isNearFirst, !isNearFirst})
+            things.push_back(isNear ? &add(isNearFlat, 3, {0, 1, 0}) : &add(isFarFlat, 5, {0, 0, 1}));
+        glm::ivec3 pixel = PixelAt(32, 32);
+        EXPECT_GT(pixel.g, 200);
+        EXPECT_LT(pixel.b, 50);
+        for (SceneObject* thing : things) thing->SetActive(false);
+    }
+}

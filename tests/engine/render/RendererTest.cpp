@@ -107,3 +107,40 @@ TEST(ParticleSystem, KeepsAsManyAliveAsAreBornInALifetime) {
     system.Emit(100);
     EXPECT_EQ(system.Particles().size(), 10u);
 }
+
+// Each part of a particle's style does to it what its name says.
+TEST(ParticleSystem, LetsParticlesMoveAndFadeAsTheirStyleSays) {
+    Scene& scene = world().Create("test");
+    struct Sight {
+        Vector3 place;
+        float size, alpha;
+    };
+    auto lookAfter = [&](float seconds, const std::function<void(ParticleStyle&)>& choose) {
+        ParticleSystem& sparks = scene.Add("sparks").Add<ParticleSystem>([&](ParticleSystem& created) {
+            created.rate = 0;
+            created.lifetime = 2;
+            created.speed = 0;
+            created.size = 1;
+            created.softness = 0;
+            choose(created);
+        });
+        sparks.Emit(1);
+        sparks.Particles()[0].position = {1, 0, 0};
+        for (int i = 0; i < 100; ++i) sparks.Advance(seconds / 100);
+        Shape shape = sparks.Shapes(Matrix(1), {1, 0, 0}, {0, 1, 0})[0];
+        return Sight{shape.origin, shape.rect.Width(), float(shape.glow.value >> 24) / 255};
+    };
+    auto nothing = [](ParticleStyle&) {};
+    EXPECT_EQ(lookAfter(1, nothing).place, Vector3(1, 0, 0));
+    EXPECT_GT(lookAfter(1, [](ParticleStyle& style) { style.force = {0, 3, 0}; }).place.y, 1);
+    EXPECT_GT(lookAfter(1, [](ParticleStyle& style) { style.outwards = 1; }).place.x, 1.5f);
+    EXPECT_GT(lookAfter(1, [](ParticleStyle& style) { style.around = 90; }).place.y, 0.9f);
+    auto fade = [](ParticleStyle& style) {
+        style.color = {{0, WHITE}, {1, WHITE.WithAlpha(0)}};
+        style.sizes = {{0, 1, -1, -1}, {1, 0, -1, -1}};
+    };
+    EXPECT_GT(lookAfter(0.2f, fade).alpha, 0.8f);
+    EXPECT_LT(lookAfter(1.8f, fade).alpha, 0.2f);
+    EXPECT_GT(lookAfter(0.2f, fade).size, 0.8f);
+    EXPECT_LT(lookAfter(1.8f, fade).size, 0.2f);
+}
