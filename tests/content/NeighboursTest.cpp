@@ -700,3 +700,18 @@ TEST(Neighbours, AConstellationLiesInTheMiddleOfItsFrameAndHasStarsThatOneCanSee
     }
     EXPECT_GT(figures, 0);
 }
+
+// The cube of the distance grows as the square of the period.
+TEST(Neighbours, WhatCirclesOneBodyObeysKepler) {
+    const std::set<std::string> PUSHED = {"s_webb",
+                                          "s_shoemaker"};   // one hides behind the Earth, one is about to fall
+    std::map<std::string, double> ratios;                   // by parent, and the unit of the distance
+    for (const DataNode& body : engine::DataFile::Load(engine::ContentFolder() / "sky/bodies.txt")) {
+        const DataNode *parent = body.Find("parent"), *orbit = body.Find("orbit");
+        if (!parent || !orbit || PUSHED.contains(body.Word(1))) continue;
+        double ratio = std::pow(orbit->Number(1), 3) / std::pow(orbit->Number(4), 2);
+        double first = ratios.try_emplace(parent->Word(1) + orbit->Word(2), ratio).first->second;
+        EXPECT_NEAR(ratio / first, 1, 0.05) << body.Word(1) << " has a period that doesn't fit its distance";
+    }
+    EXPECT_FALSE(ratios.empty());
+}
