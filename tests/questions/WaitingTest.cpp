@@ -5,12 +5,16 @@
 #include "boosts/boost/BoostViews.h"
 #include "economy/BoostTime.h"
 #include "economy/EconomyLoop.h"
+#include "economy/TimeManager.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
 #include "items/ItemLiterals.h"
 #include "nanobots/hud/NanobotButton.h"
 #include "nanobots/rules/NanobotClock.h"
+#include "prestige/rules/TimeChamberSection.h"
+#include "prestige/timechambers/TimeChamberSlider.h"
+#include "research/panel/PredictionMatrixActivityBar.h"
 #include "simulations/nodes/NodeProgressBar.h"
 #include "simulations/rules/Bars.h"
 #include "stores/rules/Synthesizer.h"
@@ -19,6 +23,7 @@
 #include "support/Goods.h"
 #include "support/Predicting.h"
 #include "ui/UIManager.h"
+#include "ui/kit/Look.h"
 
 namespace game {
 
@@ -98,6 +103,19 @@ TEST_F(Waiting, ResearchBoostAndSynthesizerFill) {
     OpenWithoutScene();
     PredictionMatrixResearchManager::playsWithoutFrames = true;
     OwnShards(5);
+    engine::SceneObject& matrix = PredictionMatrixActivityBar::AddTo(ui().GetPanelContainer()).object();
+    engine::RectOf(matrix).SetSizeDelta({400, 46});
+    const engine::Clip& stripes = *matrix.FindDescendant("stripes")->Parent()->Get<engine::Clip>();
+    auto predict = [&](double seconds) {
+        research().AdvanceActiveResearch(seconds);
+        Pass(0.3, 0.1);
+    };
+    ASSERT_TRUE(research().TryStartResearch(PredictionMatrixUnitType::Entropy));
+    Pass(0.3, 0.1);
+    ExpectToFill("the bar of the matrix", research().GetActiveResearchTimeToMaximum().Seconds() - 5, predict,
+                 [&] { return 1 - stripes.GetMargins().right / engine::RectOf(stripes.object()).Width(); });
+    predict(10);
+    SetPrediction(PredictionMatrixUnitType::Entropy, 0);
     for (const auto& holder : PredictionMatrix::HolderDefinitions().first(5))
         for (PredictionMatrixUnitType unit : holder.UnitTypes) {
             ASSERT_TRUE(research().TryStartResearch(unit));
@@ -119,6 +137,26 @@ TEST_F(Waiting, ResearchBoostAndSynthesizerFill) {
         *FreeRiduviStore::Add(ui().GetPanelContainer()).object().GetInChildren<Quill::UI::QuillFillBar>();
     ExpectToFill("the synthesizer", FreeRiduviInit::TimeTillMax() * 1.01, pass,
                  [&] { return charges.GetFill().amount; });
+}
+
+TEST_F(Waiting, TimeChambersFill) {
+    OpenWithoutScene();
+    engine::SceneObject& column = Look::AddColumn(ui().GetPanelContainer(), "chambers");
+    engine::Duration& time = TimeManager::instance().totalTimeCurSim;
+    int asked = 0;
+    for (const TimeChamberSection& section : TimeChamberSection::All())
+        for (ItemInfo* chamber : section.Chambers()) {
+            chamber->SetOwned(1);
+            time = {};
+            TimeChamberSlider& bar = TimeChamberSlider::AddTo(column, *chamber, 0);
+            auto pass = [&](double seconds) { time += Duration::Seconds(seconds); };
+            ExpectToFill(chamber->type, TimeChamberReading::Of(*chamber).secondsLeft * 1.002, pass, [&] {
+                bar.TickUpdate(false);
+                return ShareLit(bar.object());
+            });
+            ++asked;
+        }
+    EXPECT_GT(asked, 20);
 }
 
 TEST_F(Waiting, MetersShowWhatIsLeft) {
