@@ -578,21 +578,29 @@ TEST(Neighbours, ACardComesWithWhatItHelps) {
 
 TEST(Neighbours, ThingsStandInTheirGardenAndNotInEachOther) {
     ForEachGround([](const DataNode& garden, double radius) {
-        std::vector<const DataNode*> animals;
+        std::vector<const DataNode*> animals, figures;
         std::function<void(const DataNode&)> visit = [&](const DataNode& row) {
             if (row.Key() == "figure" || row.Key() == "prop" || row.Key() == "item") ExpectOnGround(row, 2, radius);
             if (row.Key() == "item" && (row.Word(5) == "strolls" || !row.Has(5))) animals.push_back(&row);
-            for (const DataNode& below : row.Children()) visit(below);
+            for (const DataNode& below : row.Children()) {
+                bool standsOnGround = below.Key() == "figure" && below.Number(6) == 0 && !below.Find("circles");
+                if (row.Key() == "spawns" && standsOnGround) figures.push_back(&below);
+                visit(below);
+            }
         };
         visit(garden);
-        for (const DataNode* one : animals) {
-            for (const DataNode* other : animals) {
-                if (one == other) break;
-                double apart = std::hypot(one->Number(2) - other->Number(2), one->Number(3) - other->Number(3));
-                EXPECT_GT(apart, (one->Number(4) + other->Number(4)) / 4)
-                    << one->Word(1) << " stands in " << other->Word(1);
+        auto expectApart = [](const std::vector<const DataNode*>& things, double share) {
+            for (const DataNode* one : things) {
+                for (const DataNode* other : things) {
+                    if (one == other) break;
+                    double apart = std::hypot(one->Number(2) - other->Number(2), one->Number(3) - other->Number(3));
+                    EXPECT_GT(apart, (one->Number(4) + other->Number(4)) * share)
+                        << one->Word(1) << " stands in " << other->Word(1);
+                }
             }
-        }
+        };
+        expectApart(animals, 0.25);
+        expectApart(figures, 0.15);   // some are narrow, and others are built together
     });
 }
 
