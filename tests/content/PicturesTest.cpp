@@ -113,3 +113,32 @@ TEST(Pictures, OfPanelsFillTheirFrame) {
     }
     EXPECT_GT(pictures, 0);
 }
+
+TEST(Pictures, OfTilesFillThemAndAreWhole) {
+    constexpr double LEAST_INK = 0.05, LEAST_SIZE = 0.5;
+    constexpr int APART = 2, MOST_AT_EDGE = 100;
+    int pictures = 0;
+    for (const auto& atlas : engine::DataFile::Load(engine::ContentFolder().parent_path() / "pictures/sprites.txt")) {
+        if (atlas.Key() != "atlas" || atlas.Word(1) == "gardens") continue;   // those are patterns
+        for (const engine::DataNode& row : atlas.Children()) {
+            std::string name = atlas.Word(1) + "/" + row.Key();
+            const engine::Sprite* picture = engine::FindSprite(name);
+            ASSERT_TRUE(picture && picture->texture) << name;
+            int x0 = row.Int(2), y0 = row.Int(3), width = row.Int(4), height = row.Int(5);
+            int ink = 0, atEdge = 0, left = width, right = 0, top = height, bottom = 0;
+            for (int y = 0; y < height; y += APART) {
+                for (int x = 0; x < width; x += APART) {
+                    if (*picture->texture->Pixel(x0 + x, y0 + y, row.Int(1)) < 128) continue;
+                    ++ink, atEdge += x == 0 || y == 0 || x + APART >= width || y + APART >= height;
+                    left = std::min(left, x), right = std::max(right, x);
+                    top = std::min(top, y), bottom = std::max(bottom, y);
+                }
+            }
+            EXPECT_GT(ink * APART * APART, width * height * LEAST_INK) << name << " is nearly empty";
+            EXPECT_GT(std::max(right - left, bottom - top), std::max(width, height) * LEAST_SIZE) << name << " is tiny";
+            EXPECT_LT(atEdge, MOST_AT_EDGE) << name << " is cut off at its edge";
+            ++pictures;
+        }
+    }
+    EXPECT_GT(pictures, 0);
+}
