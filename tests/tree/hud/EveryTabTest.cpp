@@ -21,13 +21,13 @@
 #include "support/WholeGame.h"
 #include "support/WithoutMarkup.h"
 #include "tree/cinema/StageHold.h"
+#include "tree/nodes/NodeBase.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/hud/DashboardUI.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/SmallWidgets.h"
 #include "ui/kit/UIToggleButton.h"
-#include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
 
@@ -293,6 +293,9 @@ TEST_P(EveryTab, HasNoBarThatRunsBackwards) {
     std::vector<ItemInfo*> items;
     for (const auto& [id, item] : ItemInfo::items())
         if (!item->IsErrorItem() && item->category != CategoryType::STAT) items.push_back(item);
+    ItemInfo& wanted =
+        **std::ranges::find_if(items, [](const ItemInfo* item) { return item->IsGenerator() && item->lifeTile; });
+    SelectItem(wanted);
     for (auto [button, tab] : ui().hud->Dashboard->GetStoreMap()) {
         if (!button || !button->IsActive() || !tab) continue;
         button->TryPressButton();
@@ -301,6 +304,7 @@ TEST_P(EveryTab, HasNoBarThatRunsBackwards) {
             for (ItemInfo* item : items) item->SetOwned(owned);
             Calculator::statTotalIdeas = 0;
             Calculator::statTotal = PlayerLevel::GetExpGoal() * 0.3 * owned;
+            Calculator::SetBank(Calculator::PriceOf(wanted, 1) * (0.3 * owned));
             Pass(1, 0.1);
             for (const Image* bar : ui().hud->object().GetAllInChildren<Image>()) {
                 if (bar->object().name == "beat") continue;   // runs round with the generators
