@@ -28,6 +28,7 @@
 #include "ui/hud/HudBase.h"
 #include "ui/kit/SmallWidgets.h"
 #include "ui/kit/UIToggleButton.h"
+#include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
 
@@ -344,6 +345,29 @@ TEST_P(EveryTab, ShowsWhatIsOwnedInItsColours) {
         }
     }
     EXPECT_GT(asked, 100);
+}
+
+// Of buttons that stand side by side, just the one that was pressed last is lit.
+TEST_P(EveryTab, LightsWhatWasPressed) {
+    OpenWithEverything();
+    std::map<const SceneObject*, std::vector<Ref<UIToggleButton>>> groups;
+    for (UIToggleButton* button : ui().hud->object().GetAllInChildren<UIToggleButton>())
+        groups[button->object().Parent()].emplace_back(button);
+    for (const auto& [parent, buttons] : groups) {
+        for (const Ref<UIToggleButton>& pressed : buttons) {
+            if (!pressed || !pressed->IsActive() || !IsInteractable(pressed->object())) continue;
+            pressed->TryPressButton();
+            Pass(1, 0.1);
+            if (UIBasePanel::HasActivePanels()) {   // it led to no place
+                UIBasePanel::CloseAllPanels();
+                continue;
+            }
+            std::string lit;
+            for (const Ref<UIToggleButton>& button : buttons)
+                if (button && button->IsActive() && button->IsToggled()) lit += button->object().name + " ";
+            EXPECT_EQ(lit, pressed->object().name + " ") << "on " << parent->name;
+        }
+    }
 }
 
 }   // namespace
