@@ -21,6 +21,7 @@
 #include "support/AllWorlds.h"
 #include "support/WithoutMarkup.h"
 #include "text/CurrencyTexts.h"
+#include "text/Localization.h"
 #include "text/ReadableNumbers.h"
 #include "tree/cinema/StageHold.h"
 #include "tree/views/GameView.h"
@@ -91,6 +92,19 @@ bool HasPrice(const UIButtonBase& button) {
     return std::ranges::any_of(Purses(), [&](const auto& purse) { return text.find(purse.first) != text.npos; });
 }
 
+// Whether the text names this currency, or none.
+bool NamesNoOther(const std::string& text, const std::string& sign) {
+    bool namesOther = false;
+    for (const Currency& currency : CurrenciesOf(GameScene::Simulation())) {
+        std::string name = ToLower(localization().Get(currency.name));
+        if (name.ends_with('s')) name.pop_back();
+        if (name.empty() || ToLower(text).find(name) == text.npos) continue;
+        if (currency.icon == sign) return true;
+        namesOther = true;
+    }
+    return !namesOther;
+}
+
 // What a player could press there now. An interlude would take its time.
 std::vector<UIButtonBase*> ButtonsOn(const SceneObject& place) {
     std::vector<UIButtonBase*> buttons = place.GetAllInChildren<UIButtonBase>();
@@ -147,6 +161,9 @@ void Presses::Press(UIButtonBase& button, const SceneObject& around, const std::
         ++asked;
         if (paid < 0) {
             bool isPromised = sign == riduviText || promised.find(sign) != promised.npos;
+            EXPECT_TRUE(NamesNoOther(promised, sign))
+                << '"' << name << "\" brings " << sign << ", and another currency is named:\n"
+                << promised;
             EXPECT_TRUE(!isPromised || Says(promised, -paid))
                 << '"' << name << "\" brings " << sign << (-paid).ToString() << " beside the words:\n"
                 << promised;

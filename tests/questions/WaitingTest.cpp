@@ -3,6 +3,8 @@
 
 #include "beyond/rules/DispatchManager.h"
 #include "boosts/boost/BoostViews.h"
+#include "boosts/rules/SpecialOfferManager.h"
+#include "boosts/sale/SaleButtons.h"
 #include "economy/BoostTime.h"
 #include "economy/EconomyLoop.h"
 #include "economy/TimeManager.h"
@@ -15,6 +17,7 @@
 #include "prestige/rules/TimeChamberSection.h"
 #include "prestige/timechambers/TimeChamberSlider.h"
 #include "research/panel/PredictionMatrixActivityBar.h"
+#include "save/TimerManager.h"
 #include "simulations/nodes/NodeProgressBar.h"
 #include "simulations/rules/Bars.h"
 #include "stores/rules/Synthesizer.h"
@@ -47,6 +50,12 @@ protected:
         }
         EXPECT_GT(last, 0.99) << name << " doesn't end full";
     }
+
+    // For what goes by the clock on the wall.
+    std::function<void(double)> passOutside = [this](double seconds) {
+        clock.PassUtc(Duration::Seconds(seconds));
+        Pass(1.1, 0.1);
+    };
 };
 
 }   // namespace
@@ -124,10 +133,6 @@ TEST_F(Waiting, ResearchBoostAndSynthesizerFill) {
                          [&] { return research().GetProgress(unit); });
         }
 
-    auto pass = [&](double seconds) {
-        clock.PassUtc(Duration::Seconds(seconds));
-        Pass(1.1, 0.1);
-    };
     "a_varadodiz_drip_unlock"_item->SetOwned(1);
     "a_varadodiz_capacity_1"_item->SetOwned(9);   // it fills in steps
     upgradeStats().MarkStale();
@@ -135,7 +140,7 @@ TEST_F(Waiting, ResearchBoostAndSynthesizerFill) {
     FreeRiduviInit::ResetTimer();
     const auto& charges =
         *FreeRiduviStore::Add(ui().GetPanelContainer()).object().GetInChildren<Quill::UI::QuillFillBar>();
-    ExpectToFill("the synthesizer", FreeRiduviInit::TimeTillMax() * 1.01, pass,
+    ExpectToFill("the synthesizer", FreeRiduviInit::TimeTillMax() * 1.01, passOutside,
                  [&] { return charges.GetFill().amount; });
 }
 
@@ -162,10 +167,6 @@ TEST_F(Waiting, TimeChambersFill) {
 TEST_F(Waiting, MetersShowWhatIsLeft) {
     OpenWithoutScene();
     engine::SceneObject& place = ui().GetPanelContainer();
-    auto passOutside = [&](double seconds) {
-        clock.PassUtc(Duration::Seconds(seconds));
-        Pass(1.1, 0.1);
-    };
     for (engine::SceneObject* boost : {&UIWatchVideo::AddTo(place).object(), &AdBoostUI::AddTo(place)}) {
         BoostTime::Current().Restart(BoostTime::MaxMinutes());
         Pass(1.1, 0.1);
@@ -184,9 +185,20 @@ TEST_F(Waiting, MetersShowWhatIsLeft) {
         Frame(0.001);
         ExpectToFill(time, boostTimer().timer, passInside, [&] { return 1 - ShareLit(nanobots); });
     }
+}
+
+TEST_F(Waiting, MetersOfOtherWorldsDoSoToo) {
+    OpenWithoutScene(SimulationOrigin::Dinosaurs);
+    SpecialOfferManager& sales = SpecialOfferManager::GetInstance();
+    sales.isInitialized = sales.flashOfferActive = true;
+    TimerManager::StartTimer(SpecialOfferManager::CurFlashTimer(), Duration::Seconds(7200));
+    SaleButton& sale = SaleButton::AddTo(ui().GetPanelContainer());
+    Frame(0.1);
+    ExpectToFill("a sale", 7190, passOutside, [&] { return 1 - ShareLit(sale.object()); });
 
     OpenWithoutScene(SimulationOrigin::Beyond);
-    const engine::SceneObject& missions = engine::Template::Find("ui/dashboard/Dispatch").Make(place);
+    const engine::SceneObject& missions =
+        engine::Template::Find("ui/dashboard/Dispatch").Make(ui().GetPanelContainer());
     const engine::SceneObject& speed = *missions.FindDescendant("dispatch boost");
     while (!DispatchBoost::IsFull()) DispatchBoost::AddResearchBoost();
     Pass(1.1, 0.1);
