@@ -150,6 +150,26 @@ bool IsInHollow(const DataNode& ground, double x, double y, double height) {
     });
 }
 
+// The numbers that stand at one place of rows that are alike, without their signs, each with where it was found.
+using Columns = std::map<std::string, std::vector<std::pair<double, std::string>>>;
+
+void AddToColumns(const DataNode& row, const std::string& kind, const std::string& file, Columns& columns) {
+    std::string column = kind + " " + row.Key(), line = file + ":";
+    for (size_t i = 0; i < row.Size(); ++i) line += " " + row.Word(i);
+    for (size_t i = 1; i < row.Size(); ++i) {
+        const std::string& word = row.Word(i);
+        char* end = nullptr;
+        double number = std::abs(std::strtod(word.c_str(), &end));
+        bool isNumber = !word.empty() && *end == 0;
+        bool isName =
+            !isNumber && std::ranges::all_of(word, [](unsigned char c) { return std::isalpha(c) || c == '_'; });
+        if (!isNumber) column = fmt::format("{} {} {}", kind, row.Key(), isName ? word : "");
+        else column += "+";
+        if (isNumber && number > 0) columns[column].emplace_back(number, line);
+    }
+    for (const DataNode& below : row.Children()) AddToColumns(below, kind, file, columns);
+}
+
 }   // namespace
 
 // Finds the row or the word that was copied and never changed, or typed wrong, in all that isn't text.
@@ -722,4 +742,30 @@ TEST(Neighbours, WhatCirclesOneBodyObeysKepler) {
         EXPECT_NEAR(ratio / first, 1, 0.05) << body.Word(1) << " has a period that doesn't fit its distance";
     }
     EXPECT_FALSE(ratios.empty());
+}
+
+// Finds the zero too many, and the point that was lost.
+TEST(Neighbours, NoNumberIsFarFromAllOthersOfItsKind) {
+    constexpr double FAR = 5.5;
+    constexpr size_t FEW = 8;
+    const std::set<std::string> FOLDERS = {"gardens", "materials.txt", "pictures", "tables"};
+    Columns columns;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(engine::ContentFolder())) {
+        std::filesystem::path path = entry.path().lexically_relative(engine::ContentFolder());
+        std::string folder = path.begin()->string(), name = path.filename().string();
+        bool isOfAnEvent = name == "event.txt" || name == "captions.txt" || name == "pictures.txt";
+        if (path.extension() != ".txt" || !(isOfAnEvent || FOLDERS.contains(folder))) continue;
+        std::string kind = folder == "tables" || isOfAnEvent ? name : folder;
+        for (const DataNode& row : engine::DataFile::Load(entry.path()))
+            AddToColumns(row, kind, path.string(), columns);
+    }
+    for (auto& [column, numbers] : columns) {
+        if (numbers.size() < FEW) continue;
+        std::ranges::sort(numbers);
+        const auto& [least, small] = numbers.front();
+        const auto& [most, large] = numbers.back();
+        EXPECT_LE(most, numbers[numbers.size() - 2].first * FAR) << most << " is too much in " << large;
+        EXPECT_GE(least * FAR, numbers[1].first) << least << " is too little in " << small;
+    }
+    EXPECT_FALSE(columns.empty());
 }
