@@ -8,6 +8,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Pointers.h"
+#include "engine/canvas/Reach.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/render/Screen.h"
 #include "tree/cinema/StageHold.h"
@@ -128,6 +129,8 @@ void ExpectReadableTexts(SceneObject& surface) {
 // Lists scroll. All else that can be pressed has to be there in full.
 void ExpectWholeInTheWindow(const Control& control) {
     const SceneObject& part = control.object();
+    EXPECT_TRUE(AlphaOf(part) > 0.01f || !CanBePressed(part))
+        << part.name << " on " << part.Parent()->name << " answers presses, but can't be seen";
     if (!control.IsInteractable() || AlphaOf(part) < 0.2f || part.GetInParents<Clip>()) return;
     Rect window{{0, 0}, {screen().width, screen().height}}, area = part.Get<CanvasRect>()->AreaOnScreen();
     Rect room = window.Grown(2);
