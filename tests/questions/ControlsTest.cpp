@@ -79,6 +79,28 @@ TEST_F(Controls, AreDimWhileTheyAreDisabled) {
     });
 }
 
+TEST_F(Controls, ShineUnderTheMouse) {
+    auto lightOf = [](const Control& control) {
+        float light = 0;
+        for (const Graphic* part : control.object().GetAllInChildren<Graphic>())
+            if (part->object().name == "light") light += part->GetColor().a;
+        return light;
+    };
+    OnEachScreen([&] {
+        int shining = 0;
+        for (Control* control : All()) {
+            pointers().Move(LEFT_BUTTON, {0, 0});
+            Pass(0.2, 0.05);
+            float before = lightOf(*control);
+            pointers().Move(LEFT_BUTTON, *MiddleOf(control->object()));
+            Pass(0.2, 0.05);
+            shining += lightOf(*control) > before;
+            EXPECT_GE(lightOf(*control), before) << control->object().name << " is darker under the mouse";
+        }
+        EXPECT_GT(shining, 5);
+    });
+}
+
 TEST_F(Controls, ThatAreTabsAreLitWhileTheyAreOpen) {
     OnEachScreen([&] {
         std::vector<std::pair<Ref<SceneObject>, std::vector<std::pair<Ref<UIButtonBase>, const Graphic*>>>> rows;
