@@ -105,6 +105,11 @@ TEST_F(CanvasDrawing, GroupsFadeAllThatStandsOnThem) {
     inner.SetIgnoresParents(true);
     EXPECT_EQ(Shapes()[1].color.value >> 24, 128u);
 
+    part.SetStyle({.top = WHITE, .bottom = WHITE, .border = WHITE, .borderWidth = 1, .glow = WHITE, .glowWidth = 1});
+    inner.SetAlpha(0.25f);
+    const Shape& faded = Shapes()[1];
+    for (Color32 color : {faded.color, faded.bottom, faded.border, faded.glow}) EXPECT_EQ(color.value >> 24, 64u);
+
     FadeTo(group, 0, 0.5_s);
     Pass(0.6);
     EXPECT_EQ(Colors(), (std::vector<uint32_t>{2}));

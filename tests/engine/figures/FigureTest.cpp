@@ -113,3 +113,23 @@ TEST(FiguresReadAhead, AreThereWhetherOrNotTheCallerWaits) {
     EXPECT_TRUE(IsModelAtHand("test/pair"));
     table.Destroy();
 }
+
+TEST_F(Figures, FillTheirPictureAndNoMore) {
+    Camera& camera = scene.Add("eye").Add<Camera>();
+    std::vector<std::string> paths = FigurePaths();
+    for (size_t i = 0; i < paths.size(); i += 25)
+        for (const Framing& framing : {Framing{}, Framing{.isRound = true}, Framing{.isTurning = true}}) {
+            Figure& figure = Add(paths[i]);
+            FitCamera(camera, figure.object(), framing);
+            float reach = 0;
+            for (const MeshRenderer* part : figure.object().GetAllInChildren<MeshRenderer>())
+                for (const Vertex& vertex : part->mesh->vertices) {
+                    Vector3 place(part->object().WorldMatrix() * Vector4(vertex.position, 1));
+                    Vector2 seen = glm::abs(Vector2(camera.WorldToScreen(place)) / camera.PictureSize() * 2.f - 1.f);
+                    reach = std::max({reach, seen.x, seen.y});
+                }
+            EXPECT_LT(reach, 1.05f) << paths[i] << " is cut off";
+            EXPECT_GT(reach, 0.4f) << paths[i] << " is tiny";
+            figure.object().Destroy();
+        }
+}

@@ -170,6 +170,17 @@ TEST(TextLayout, StandsWhereItsStyleSays) {
     EXPECT_NEAR(tagged.Lines()[1].left + tagged.Lines()[1].width, 210, 0.01f);
 }
 
+TEST(TextLayout, UnderlinesWhatStandsAboveAndLeansAhead) {
+    TextLayout underlined = Lay("<u>mm</u>"), leaning = Lay("<i>mm</i>", {.font = Font::Find("Quicksand")});
+    std::span<const Shape> shapes = underlined.Shapes();
+    auto line = std::ranges::find(shapes, ShapeKind::Box, &Shape::kind);
+    ASSERT_NE(line, shapes.end());
+    EXPECT_LT(line->rect.max.y, underlined.Lines()[0].baseline);
+    EXPECT_GT(line->rect.min.y, underlined.Lines()[0].bottom);
+    EXPECT_NEAR(line->rect.Width(), underlined.Lines()[0].width, 0.01f);
+    for (const Shape& letter : leaning.Shapes()) EXPECT_GT(letter.up.x, 0);
+}
+
 TEST(TextLayout, ShrinksUntilItFits) {
     TextStyle style{.size = 30, .smallestSize = 10, .largestSize = 40};
     TextLayout layout = Lay("Eukaryotic Cell", style, {{0, 0}, {120, 30}});
