@@ -71,3 +71,26 @@ TEST(Scores, DrownNothingAndFallApartNowhere) {
     }
     EXPECT_GT(sounds, 0);
 }
+
+// A zero too many or a lost point.
+TEST(Scores, PlayNoNoteFarLongerOrShorterThanAllOthersOfItsInstrument) {
+    constexpr double FAR = 5.5;
+    constexpr size_t FEW = 8;
+    ScoreBook book(engine::ContentFolder() / "sounds");
+    std::map<std::string, std::vector<std::pair<double, std::string>>> lengths;   // by instrument, each with its sound
+    for (const engine::DataNode* sound : book.rows) {
+        std::function<void(const engine::DataNode&)> visit = [&](const engine::DataNode& row) {
+            bool isNote = book.instruments.contains(row.Key()) && row.Word(2) != "says";
+            if (isNote && row.Has(3)) lengths[row.Key()].emplace_back(row.Number(3), sound->Word(1));
+            for (const engine::DataNode& below : row.Children()) visit(below);
+        };
+        if (sound->Key() == "sound") visit(*sound);
+    }
+    for (auto& [instrument, notes] : lengths) {
+        if (notes.size() < FEW) continue;
+        std::ranges::sort(notes);
+        EXPECT_LE(notes.back().first, notes[notes.size() - 2].first * FAR) << instrument << ", " << notes.back().second;
+        EXPECT_GE(notes[0].first * FAR, notes[1].first) << instrument << ", " << notes[0].second;
+    }
+    EXPECT_FALSE(lengths.empty());
+}
