@@ -300,7 +300,12 @@ TEST_F(Profile, TheLevelBoardCentresOnThePlayerAndDropsLateAnswers) {
     ASSERT_EQ(list.Rows().size(), 101);
     auto own = std::ranges::find_if(list.Rows(), &RankRowData::isPlayer);
     EXPECT_NEAR(list.scroll->NormalizedPosition().y, 1 - float(own - list.Rows().begin()) / 100, 0.001);
-    EXPECT_LT(list.object().GetAllInChildren<RankRow>().size(), 15);
+    std::vector<RankRow*> rows = list.object().GetAllInChildren<RankRow>();
+    EXPECT_LT(rows.size(), 15);
+    EXPECT_TRUE(std::ranges::any_of(rows, [&](const RankRow* row) {
+        Rect area = RectOf(row->object()).AreaOnScreen();
+        return row->object().name == "row Ada" && RectOf(list.object()).AreaOnScreen().Contains(area.Center());
+    })) << "the player's own row is out of sight";
 
     Trouble("GetEntityLeaderboard", {.delay = 1_s});
     ASSERT_TRUE(Tap("leaderboard_top_100") && Tap("w_tab_friends"));
