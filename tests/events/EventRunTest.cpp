@@ -146,6 +146,26 @@ TEST_F(Events, FourCurrenciesHaveTheirSlotsAndKeepTheirUnlockedIcons) {
     EXPECT_EQ(Item("lte_test_g_wheel").owned(), 1);
 }
 
+// Prices and income tell currencies apart by their signs alone.
+TEST_F(Events, HaveASignOfItsOwnForEachCurrency) {
+    StartProgram();
+    for (const std::string& event : LteServer::EventTurn()) {
+        StartRules(event);
+        std::map<std::string, Cry::FieldSelector> signs;
+        for (const auto& [id, item] : ItemInfo::items()) {
+            if (item->origin != SimulationOrigin::Event) continue;
+            for (const Cry& amount : {item->baseCost, item->baseIncomeRate}) {
+                std::string text = MakeReadableCry(amount), sign = text.substr(0, text.find('>') + 1);
+                Cry::FieldSelector slot = Cry::SelectSingle(amount).field;
+                if (std::ranges::count(text, '>') != 1) continue;   // free, or paid in two currencies
+                EXPECT_EQ(signs.try_emplace(sign, slot).first->second, slot)
+                    << id << " in " << event << " is counted in " << text;
+            }
+        }
+        EXPECT_FALSE(signs.empty()) << event;
+    }
+}
+
 TEST_F(Events, ACurrencyChangesItsIconAlsoWhenNothingIsShown) {
     StartRules("test");
     Item("lte_test_r_polish").didShowCutscene = true;   // the tuner's loop does this before it buys
