@@ -7,7 +7,9 @@
 #include "core/Currencies.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
+#include "core/Simulation.h"
 #include "engine/canvas/Label.h"
+#include "events/rules/EventSchedule.h"
 #include "items/ItemLiterals.h"
 #include "nanobots/hud/RechargeOffer.h"
 #include "nanobots/rules/NanobotClock.h"
@@ -47,10 +49,11 @@ protected:
 
     int asked = 0;
 
+    void ClearStage();
+
 private:
     // A panel that the press opens may ask again. Then it asks for the same price.
     void Press(UIButtonBase& button, const SceneObject& around, const std::string& saidBefore = "");
-    void ClearStage();
 
     Cry wonFromBoxes;   // by chance
     ScopedConnection rolls;
@@ -66,7 +69,8 @@ std::string TextOn(const SceneObject& object) {
 std::map<std::string, BigNumber> Purses() {
     std::map<std::string, BigNumber> purses = {{logitCurrencyText, "stat_durire"_item->BigOwned()}};
     for (const Currency& currency : CurrenciesOf(GameScene::Simulation()))
-        purses[currency.icon] = Calculator::bank().GetField(currency.slot);
+        purses[GetCurrencyIconText(currency.type)] = Calculator::bank().GetField(currency.slot);
+    purses.erase("");
     return purses;
 }
 
@@ -269,6 +273,22 @@ TEST_F(Presses, TakeAndBringWhatIsSaidAmongDinosaurs) {
     PressAllOnTabs();
     PressAllOnPanels();
     EXPECT_GT(asked, 20);
+}
+
+TEST_F(Presses, TakeAndBringWhatIsSaidInAnEvent) {
+    StartProgram();
+    LteServer::openedfromDebug = true;   // whatever the calendar says
+    LteServer::ForceEvent("tea");
+    OpenWithoutScene();
+    PassUntil([] { return LteServer::ServerConnectedAndHasTime() && LteServer::lte(); });
+    Simulation::Start(SimulationOrigin::Event, LteServer::lte()->id);
+    AllWorlds::Open("EventGame");
+    for (ItemInfo* item : Earners()) item->SetOwned(1);
+    Calculator::CallOnUpdate();
+    Pass(2, 0.1);
+    ClearStage();
+    PressAllOnTabs();
+    EXPECT_GT(asked, 5);
 }
 
 TEST_F(Presses, TakeAndBringWhatIsSaidInTheBeyond) {
