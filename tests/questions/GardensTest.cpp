@@ -4,6 +4,7 @@
 #include "engine/figures/Figure.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/InGardens.h"
 #include "tree/gardens/building/Scenery.h"
 #include "tree/gardens/building/Terrain.h"
@@ -113,6 +114,32 @@ TEST_F(EachGarden, AnswersTapsWhereItsLifeIsDrawn) {
                 std::ranges::any_of(life->object().GetAllInChildren<Collider>(),
                                     [&](Collider* collider) { return collider->takesPointer && collider->Meet(look); }))
                 << life->item->type << " answers no tap in the garden " << garden.name;
+        }
+    }
+}
+
+// The camera shows what was tapped, from above the ground.
+TEST_F(EachGarden, LooksAtWhatIsTapped) {
+    Open();
+    OwnAll();
+    const Camera& camera = *Camera::Main();
+    for (const GardenInfo& garden : All()) {
+        Visit(garden.view);
+        const Scenery& scenery = *GameController::GetView(garden.view)->object().GetInChildren<Scenery>();
+        std::set<std::string> asked;
+        for (const auto& [life, figure] : FiguresIn(garden.view)) {
+            if (!asked.insert(life->item->type).second) continue;
+            life->CamHandlerTarget().ApplyCamSettings();
+            Pass(2, 0.2);
+            std::string name = life->item->type + " in the garden " + garden.name;
+            Vector3 seen = camera.WorldToScreen(MiddleOf(*figure));
+            EXPECT_LT(glm::distance(Vector2(seen) / camera.PictureSize(), Vector2(0.5f)), 0.25f)
+                << name << " isn't in the middle";
+            Vector3 size = figure->Bounds().Size() * glm::length(Vector3(figure->object().WorldMatrix()[1]));
+            float angle = std::max({size.x, size.y, size.z}) / seen.z;
+            EXPECT_TRUE(0.05f < angle && angle < 0.8f) << name << " is seen from too far or near: " << angle;
+            Vector3 eye = camera.object().WorldPosition() - scenery.object().WorldPosition();
+            EXPECT_GT(eye.y, scenery.terrain->HeightAt({eye.x, eye.z}) + 0.5f) << name << " is seen from below";
         }
     }
 }
