@@ -1,6 +1,7 @@
 // Does every place that counts what is new also show a single one?
 
 #include "engine/canvas/Label.h"
+#include "presentation/effects/light/Pulses.h"
 #include "support/InEvent.h"
 #include "ui/UIManager.h"
 #include "ui/kit/SmallWidgets.h"
@@ -31,6 +32,12 @@ TEST_F(Counts, ShowASingleOne) {
             const engine::Label* number = badge->object().GetInChildren<engine::Label>(Inactive::Include);
             EXPECT_TRUE(badge->object().Child(0).IsActive() && number->Text() == "1")
                 << "the badge of " << badge->object().Parent()->name << " shows no 1";
+            for (bool hasPrizes : {true, false}) {
+                badge->hasPrizes = [=] { return hasPrizes; };
+                badge->OnFrame();
+                EXPECT_EQ(badge->object().Child(0).Get<PulseOutline>()->IsShown(), hasPrizes)
+                    << "the badge of " << badge->object().Parent()->name << " glows without prizes, or not with them";
+            }
         }
         Kill();
     }
