@@ -125,6 +125,26 @@ TEST_F(ScrolledList, SpringsBackFromBeyondItsEnds) {
     EXPECT_NEAR(Top(), 800, 0.001f);
 }
 
+TEST_F(ScrolledList, FollowsItsBarFromWhereThatIsTaken) {
+    SceneObject& track = Thing(canvas, "track", {210, 0}, {10, 200});
+    CanvasRect& bar = AddRect(track, "bar");
+    track.Add<ScrollBar>([&](ScrollBar& created) {
+        created.scroll = view;
+        created.bar = bar;
+    });
+    Frame();
+    EXPECT_NEAR(bar.Height(), 40, 0.01f) << "a fifth of the content is seen";
+    pointers().Press(0, {215, 170});
+    EXPECT_NEAR(Top(), 0, 0.01f) << "a press alone moves nothing";
+    pointers().Move(0, {215, 130});
+    EXPECT_NEAR(Top(), 200, 0.01f);
+    pointers().Release(0, {215, 130});
+    Frame();
+    pointers().Press(0, {215, 10});
+    EXPECT_NEAR(Top(), 800, 0.01f) << "beside the bar, a press fetches it";
+    pointers().Release(0, {215, 10});
+}
+
 TEST_F(ScrolledList, TurnsWithTheWheelAndShowsWhatIsAskedFor) {
     pointers().Wheel({100, 100}, {0, -1});
     Pass(1);
