@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/pictures/Sprite.h"
 #include "engine/render/Shape.h"
 #include "engine/text/Font.h"
 #include "engine/text/FontFace.h"
@@ -179,6 +180,13 @@ TEST(TextLayout, UnderlinesWhatStandsAboveAndLeansAhead) {
     EXPECT_GT(line->rect.min.y, underlined.Lines()[0].bottom);
     EXPECT_NEAR(line->rect.Width(), underlined.Lines()[0].width, 0.01f);
     for (const Shape& letter : leaning.Shapes()) EXPECT_GT(letter.up.x, 0);
+}
+
+TEST(TextLayout, ArrowsPointAheadInEitherDirection) {
+    for (auto [text, arrow] : {std::pair{"a<sprite=7>b", "EmojiOne_7"}, {"ا<sprite=7>ب", "EmojiOne_7_left"}}) {
+        TextLayout layout = Lay(text);
+        EXPECT_TRUE(std::ranges::count(layout.Shapes(), FindInlineSprite(arrow)->uv, &Shape::uv)) << text;
+    }
 }
 
 TEST(TextLayout, ShrinksUntilItFits) {
