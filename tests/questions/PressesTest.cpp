@@ -67,7 +67,8 @@ std::string TextOn(const SceneObject& object) {
 
 // What the player has of everything, by its sign.
 std::map<std::string, BigNumber> Purses() {
-    std::map<std::string, BigNumber> purses = {{logitCurrencyText, "stat_durire"_item->BigOwned()}};
+    std::map<std::string, BigNumber> purses = {{logitCurrencyText, "stat_durire"_item->BigOwned()},
+                                               {riduviText, Calculator::bank().c}};
     for (const Currency& currency : CurrenciesOf(GameScene::Simulation()))
         purses[GetCurrencyIconText(currency.type)] = Calculator::bank().GetField(currency.slot);
     purses.erase("");
@@ -238,6 +239,7 @@ void Presses::PressAllOnPanels() {
         prize.OnClicked();
     });
     if (GameScene::IsMainSim()) return PressAllOn(ADShootingStar::ShowPanel);
+    if (GameScene::IsEventScene()) return;
     PressAllOn([] { LootBoxController::OfferLootbox(GameScene::IsBeyond() ? "red_dwarf" : "stone"); });
     PressAllOn([] {
         if (const auto& mystery = ActualCardStore::Offers()[0]) UpgradeCardDetailUI::ShowCardPurchasePopup(*mystery);
@@ -287,8 +289,10 @@ TEST_F(Presses, TakeAndBringWhatIsSaidInAnEvent) {
     Calculator::CallOnUpdate();
     Pass(2, 0.1);
     ClearStage();
+    ADBoostButton::UseFreeBoost();
     PressAllOnTabs();
-    EXPECT_GT(asked, 5);
+    PressAllOnPanels();
+    EXPECT_GT(asked, 10);
 }
 
 TEST_F(Presses, TakeAndBringWhatIsSaidInTheBeyond) {
