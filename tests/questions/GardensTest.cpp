@@ -17,6 +17,10 @@ namespace game {
 
 namespace {
 
+Vector3 MiddleOf(const Figure& figure) {
+    return Vector3(figure.object().WorldMatrix() * Vector4(figure.Bounds().Center(), 1));
+}
+
 class EachGarden : public InGardens {
 protected:
     static auto All() {
@@ -32,10 +36,29 @@ protected:
             if (auto* figure = life->object().GetInChildren<Figure>()) figures.emplace_back(life, figure);
         return figures;
     }
-    static Vector3 MiddleOf(const Figure& figure) {
-        return Vector3(figure.object().WorldMatrix() * Vector4(figure.Bounds().Center(), 1));
-    }
+    void ExpectToShowWhatIsTapped(GameViewID garden);
 };
+
+// The camera shows what was tapped, from above the ground.
+void EachGarden::ExpectToShowWhatIsTapped(GameViewID garden) {
+    const Camera& camera = *Camera::Main();
+    const Scenery& scenery = *GameController::GetView(garden)->object().GetInChildren<Scenery>();
+    std::set<std::string> asked;
+    for (const auto& [life, figure] : FiguresIn(garden)) {
+        if (!asked.insert(life->item->type).second) continue;
+        life->CamHandlerTarget().ApplyCamSettings();
+        Pass(2, 0.2);
+        std::string name = fmt::format("{} in {}", life->item->type, NameOf(garden));
+        Vector3 seen = camera.WorldToScreen(MiddleOf(*figure));
+        EXPECT_LT(glm::distance(Vector2(seen) / camera.PictureSize(), Vector2(0.5f)), 0.25f)
+            << name << " isn't in the middle";
+        Vector3 size = figure->Bounds().Size() * glm::length(Vector3(figure->object().WorldMatrix()[1]));
+        float angle = std::max({size.x, size.y, size.z}) / seen.z;
+        EXPECT_TRUE(0.05f < angle && angle < 0.8f) << name << " is seen from too far or near: " << angle;
+        Vector3 eye = camera.object().WorldPosition() - scenery.object().WorldPosition();
+        EXPECT_GT(eye.y, scenery.terrain->HeightAt({eye.x, eye.z}) + 0.5f) << name << " is seen from below";
+    }
+}
 
 }   // namespace
 
@@ -118,30 +141,20 @@ TEST_F(EachGarden, AnswersTapsWhereItsLifeIsDrawn) {
     }
 }
 
-// The camera shows what was tapped, from above the ground.
 TEST_F(EachGarden, LooksAtWhatIsTapped) {
     Open();
     OwnAll();
-    const Camera& camera = *Camera::Main();
     for (const GardenInfo& garden : All()) {
         Visit(garden.view);
-        const Scenery& scenery = *GameController::GetView(garden.view)->object().GetInChildren<Scenery>();
-        std::set<std::string> asked;
-        for (const auto& [life, figure] : FiguresIn(garden.view)) {
-            if (!asked.insert(life->item->type).second) continue;
-            life->CamHandlerTarget().ApplyCamSettings();
-            Pass(2, 0.2);
-            std::string name = life->item->type + " in the garden " + garden.name;
-            Vector3 seen = camera.WorldToScreen(MiddleOf(*figure));
-            EXPECT_LT(glm::distance(Vector2(seen) / camera.PictureSize(), Vector2(0.5f)), 0.25f)
-                << name << " isn't in the middle";
-            Vector3 size = figure->Bounds().Size() * glm::length(Vector3(figure->object().WorldMatrix()[1]));
-            float angle = std::max({size.x, size.y, size.z}) / seen.z;
-            EXPECT_TRUE(0.05f < angle && angle < 0.8f) << name << " is seen from too far or near: " << angle;
-            Vector3 eye = camera.object().WorldPosition() - scenery.object().WorldPosition();
-            EXPECT_GT(eye.y, scenery.terrain->HeightAt({eye.x, eye.z}) + 0.5f) << name << " is seen from below";
-        }
+        ExpectToShowWhatIsTapped(garden.view);
     }
+    Open("lte_template");
+    for (const auto& [id, item] : ItemInfo::items())
+        if (!item->IsErrorItem()) item->SetOwned(1);
+    GameController::LoadView(GameViewID::GARDEN_DINOS);
+    Pass(1, 0.1);
+    EXPECT_GT(FiguresIn(GameViewID::GARDEN_DINOS).size(), 10u);
+    ExpectToShowWhatIsTapped(GameViewID::GARDEN_DINOS);
 }
 
 TEST_F(EachGarden, ShowsTheSameAfterAReturnAndAStart) {
