@@ -4,8 +4,6 @@
 
 #include "economy/Counters.h"
 #include "economy/IdPattern.h"
-#include "engine/system/ContentFolder.h"
-#include "engine/system/DataFile.h"
 #include "engine/system/FilesOfFolders.h"
 #include "items/AchievementTable.h"
 #include "items/ItemCheck.h"
@@ -15,6 +13,7 @@
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/rules/Prize.h"
 #include "rewards/rules/LootboxInfo.h"
+#include "support/Content.h"
 #include "text/Localization.h"
 #include "tutorial/rules/TutorialScript.h"
 
@@ -22,10 +21,6 @@ using namespace game;
 using engine::DataNode;
 
 namespace {
-
-engine::DataFile Content(const std::filesystem::path& file) {
-    return engine::DataFile::Load(engine::ContentFolder() / file);
-}
 
 // Finds words that stand in two rows.
 class Rows {
@@ -86,104 +81,7 @@ std::map<std::string, double> LastRanksWithout(const std::string& tree) {
     return ranks;
 }
 
-// Looks at each garden that has a ground, also at those of events, with its radius. What the future builds floats
-// around the Earth.
-void ForEachGround(const std::function<void(const DataNode& garden, double radius)>& look) {
-    std::set<std::filesystem::path> files = engine::FilesOfFolders(engine::ContentFolder() / "events", "garden.txt");
-    for (const auto& file : std::filesystem::directory_iterator(engine::ContentFolder() / "gardens"))
-        files.insert(file);
-    for (const std::filesystem::path& file : files)
-        for (const DataNode& garden : engine::DataFile::Load(file))
-            if (const DataNode* ground = garden.Find("ground")) look(garden, ground->Number(1));
-}
-
-// The row has its place from this word on.
-void ExpectOnGround(const DataNode& row, size_t place, double radius) {
-    constexpr double AROUND = 1.5;   // a few float beside the ground
-    EXPECT_LT(std::hypot(row.Number(place), row.Number(place + 1)), radius * AROUND)
-        << row.Key() << " " << row.Word(place - 1) << " stands far outside its garden";
-}
-
-// "tut_3" counts to 3; a plain number or word counts nothing.
-std::optional<std::pair<std::string, int>> CountIn(const std::string& word) {
-    size_t end = word.find_last_not_of("0123456789");
-    if (end == word.npos || end + 1 == word.size() || word.size() - end > 6) return {};
-    if (word[end] != '_' && !std::isalpha((unsigned char)word[end])) return {};
-    return std::pair(word.substr(0, end + 1), std::stoi(word.substr(end + 1)));
-}
-
-bool IsNumber(const std::string& word) { return !word.empty() && word.find_first_not_of("0123456789") == word.npos; }
-
-// What a row has before its last word, if that is a number.
-std::string BeforeLastNumber(const DataNode& row) {
-    std::string words;
-    if (row.Size() < 2 || !IsNumber(row.Word(row.Size() - 1))) return words;
-    for (size_t i = 0; i + 1 < row.Size(); ++i) words += row.Word(i) + " ";
-    return words;
-}
-
-void ExpectCountsInOrder(const std::vector<DataNode>& rows, const std::string& file) {
-    std::map<std::string, bool> directions;   // of rows that differ only in their last number: do they go up?
-    const DataNode* above = nullptr;
-    for (const DataNode& row : rows) {
-        for (size_t i = 2; i < row.Size(); ++i) {
-            auto last = CountIn(row.Word(i - 1)), next = CountIn(row.Word(i));
-            EXPECT_TRUE(!last || !next || last->first != next->first || last->second < next->second)
-                << file << ": after " << row.Word(i - 1) << " comes " << row.Word(i);
-        }
-        std::string words = BeforeLastNumber(row);
-        if (above && !words.empty() && BeforeLastNumber(*above) == words) {
-            double last = above->Number(above->Size() - 1), next = row.Number(row.Size() - 1);
-            EXPECT_EQ(directions.try_emplace(words, next > last).first->second, next > last)
-                << file << ": after " << words << last << " comes " << next;
-        }
-        above = &row;
-        ExpectCountsInOrder(row.Children(), file);
-    }
-}
-
-// Whether there is a hollow around this place, with its floor below this height.
-bool IsInHollow(const DataNode& ground, double x, double y, double height) {
-    return std::ranges::any_of(ground.Children(), [&](const DataNode& part) {
-        return part.Key() == "hollow" && part.Number(4) < height &&
-               std::hypot(part.Number(1) - x, part.Number(2) - y) < part.Number(3);
-    });
-}
-
-// The numbers that stand at one place of rows that are alike, without their signs, each with where it was found.
-using Columns = std::map<std::string, std::vector<std::pair<double, std::string>>>;
-
-void AddToColumns(const DataNode& row, const std::string& kind, const std::string& file, Columns& columns) {
-    std::string column = kind + " " + row.Key(), line = file + ":";
-    for (size_t i = 0; i < row.Size(); ++i) line += " " + row.Word(i);
-    for (size_t i = 1; i < row.Size(); ++i) {
-        const std::string& word = row.Word(i);
-        char* end = nullptr;
-        double number = std::abs(std::strtod(word.c_str(), &end));
-        bool isNumber = !word.empty() && *end == 0;
-        bool isName =
-            !isNumber && std::ranges::all_of(word, [](unsigned char c) { return std::isalpha(c) || c == '_'; });
-        if (!isNumber) column = fmt::format("{} {} {}", kind, row.Key(), isName ? word : "");
-        else column += "+";
-        if (isNumber && number > 0) columns[column].emplace_back(number, line);
-    }
-    for (const DataNode& below : row.Children()) AddToColumns(below, kind, file, columns);
-}
-
 }   // namespace
-
-// Finds the row or the word that was copied and never changed, or typed wrong, in all that isn't text.
-TEST(Neighbours, CountInOrder) {
-    int files = 0;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(engine::ContentFolder())) {
-        std::string file = entry.path().lexically_relative(engine::ContentFolder()).string();
-        bool isProse = file.starts_with("text/") || file.starts_with("service/") || file.find("/text/") != file.npos;
-        if (entry.path().extension() != ".txt" || isProse) continue;
-        ExpectCountsInOrder(engine::DataFile::Load(entry.path()).Nodes(), file);
-        ++files;
-    }
-    EXPECT_GT(files, 0);
-}
 
 TEST(Neighbours, ADearerBoxGivesNoLessOfAnything) {
     for (const LootboxInfo& cheap : LootboxInfo::All()) {
@@ -373,23 +271,6 @@ TEST(Neighbours, NamesakesGoTogether) {
             }
         }
     }
-}
-
-TEST(Neighbours, WhatLivesInAGardenIsVisitedThere) {
-    int visited = 0;
-    for (const auto& file : std::filesystem::directory_iterator(engine::ContentFolder() / "gardens")) {
-        std::optional<GameViewID> garden;
-        std::function<void(const DataNode&)> visit = [&](const DataNode& row) {
-            for (const DataNode& below : row.Children()) visit(below);
-            auto view = row.Key() == "item" ? ItemDefs::TryGetMappedGardenView(row.Word(1)) : std::nullopt;
-            if (!view) return;
-            if (!garden) garden = view;
-            EXPECT_EQ(*view, *garden) << row.Word(1) << " stands in " << file.path().filename();
-            ++visited;
-        };
-        for (const DataNode& row : engine::DataFile::Load(file.path())) visit(row);
-    }
-    EXPECT_GT(visited, 100);
 }
 
 TEST(Neighbours, NoPrizeHasAZeroTooManyOrTooFew) {
@@ -596,86 +477,6 @@ TEST(Neighbours, ACardComesWithWhatItHelps) {
     }
 }
 
-TEST(Neighbours, ThingsStandInTheirGardenAndNotInEachOther) {
-    ForEachGround([](const DataNode& garden, double radius) {
-        std::vector<const DataNode*> animals, figures;
-        std::function<void(const DataNode&)> visit = [&](const DataNode& row) {
-            if (row.Key() == "figure" || row.Key() == "prop" || row.Key() == "item") ExpectOnGround(row, 2, radius);
-            if (row.Key() == "item" && (row.Word(5) == "strolls" || !row.Has(5))) animals.push_back(&row);
-            for (const DataNode& below : row.Children()) {
-                bool standsOnGround = below.Key() == "figure" && below.Number(6) == 0 && !below.Find("circles");
-                if (row.Key() == "spawns" && standsOnGround) figures.push_back(&below);
-                visit(below);
-            }
-        };
-        visit(garden);
-        auto expectApart = [](const std::vector<const DataNode*>& things, double share) {
-            for (const DataNode* one : things) {
-                for (const DataNode* other : things) {
-                    if (one == other) break;
-                    double apart = std::hypot(one->Number(2) - other->Number(2), one->Number(3) - other->Number(3));
-                    EXPECT_GT(apart, (one->Number(4) + other->Number(4)) * share)
-                        << one->Word(1) << " stands in " << other->Word(1);
-                }
-            }
-        };
-        expectApart(animals, 0.25);
-        expectApart(figures, 0.15);   // some are narrow, and others are built together
-    });
-}
-
-TEST(Neighbours, ThingsOfAGardenHaveTheirUsualSizeAndSwimOnlyWhereItIsDeep) {
-    constexpr double MOST = 3.5;
-    std::map<std::string, double> sizes;   // by figure
-    ForEachGround([&](const DataNode& garden, double radius) {
-        const DataNode& ground = *garden.Find("ground");
-        for (const DataNode& part : ground.Children()) {
-            double height = part.Number(4) / radius;
-            EXPECT_TRUE(part.Number(3) <= radius && std::abs(height) < 0.3) << "a " << part.Key() << " is too large";
-            EXPECT_TRUE(part.Key() == "hill" ? height > 0 : part.Key() != "hollow" || height < 0)
-                << "a " << part.Key() << " of " << garden.Word(1) << " is " << part.Word(4) << " high";
-        }
-        std::function<void(const DataNode&)> visit = [&](const DataNode& row) {
-            for (const DataNode& below : row.Children()) visit(below);
-            if (row.Key() != "figure" && row.Key() != "prop" && row.Key() != "item") return;
-            std::string where = row.Word(1) + " in " + garden.Word(1);
-            double size = row.Number(4), times = size / sizes.try_emplace(row.Word(1), size).first->second;
-            EXPECT_TRUE(times > 1 / MOST && times < MOST) << where << " is " << times << " times as large as elsewhere";
-            if (row.Key() != "item") return;
-            EXPECT_TRUE(size > radius * 0.04 && size < radius * 0.6) << where << " is " << size << " large";
-            EXPECT_TRUE(row.Word(5) != "circles" || row.Number(7) >= 0 ||
-                        IsInHollow(ground, row.Number(2), row.Number(3), row.Number(7)))
-                << where << " moves through the ground";
-        };
-        visit(garden);
-    });
-    EXPECT_FALSE(sizes.empty());
-}
-
-TEST(Neighbours, WhatASeasonHidesLiesInItsGardenAndIsAsLargeAsThatOfOthers) {
-    std::map<std::string, double> radii, sizes;   // by view
-    ForEachGround([&](const DataNode& garden, double radius) {
-        double& largest = radii[garden.Find("view")->Word(1)];   // events have the view of the dinosaurs
-        largest = std::max(largest, radius);
-    });
-    using Folder = std::filesystem::directory_iterator;
-    for (const auto& season : std::set<std::filesystem::path>(Folder(engine::ContentFolder() / "seasons"), Folder())) {
-        for (const DataNode& view : engine::DataFile::Load(season)) {
-            if (view.Key() != "in") continue;
-            double times = view.Number(2) / sizes.try_emplace(view.Word(1), view.Number(2)).first->second;
-            EXPECT_TRUE(times > 0.5 && times < 2) << "in " << view.Word(1) << " things of " << season.stem() << " are "
-                                                  << times << " times as large as others";
-            for (const DataNode& hidden : view.Children()) {
-                auto radius = radii.find(view.Word(1));
-                if (radius == radii.end()) continue;
-                ExpectOnGround(hidden, 3, radius->second);
-                EXPECT_LT(std::abs(hidden.Number(5)), 1.5)
-                    << "in " << view.Word(1) << " " << hidden.Word(2) << " is far above or below the ground";
-            }
-        }
-    }
-}
-
 // A line that runs behind a tile seems to begin there.
 TEST(Neighbours, AShortLineOfATreePassesNoOtherTile) {
     constexpr float SHORT = 12, TILE = 0.6f;
@@ -705,67 +506,4 @@ TEST(Neighbours, AShortLineOfATreePassesNoOtherTile) {
             }
         }
     }
-}
-
-TEST(Neighbours, AConstellationLiesInTheMiddleOfItsFrameAndHasStarsThatOneCanSee) {
-    constexpr double WIDTH = 4.8, HEIGHT = 4.2, NEAR = 0.02;   // from the middle
-    int figures = 0;
-    for (const DataNode& figure : engine::DataFile::Load(engine::ContentFolder() / "sky/constellations.txt")) {
-        if (figure.Key() != "figure") continue;
-        double left = 0, right = 0, below = 0, above = 0;
-        for (const DataNode& star : figure.Children()) {
-            if (star.Key() != "star") continue;
-            left = std::min(left, star.Number(2)), right = std::max(right, star.Number(2));
-            below = std::min(below, star.Number(3)), above = std::max(above, star.Number(3));
-            EXPECT_TRUE(star.Number(4) > -2 && star.Number(4) < 6.5) << star.Word(1) << " has no such magnitude";
-            EXPECT_TRUE(star.Number(5) > -0.5 && star.Number(5) < 3.5) << star.Word(1) << " has no such colour";
-        }
-        EXPECT_NEAR(left, -right, NEAR) << figure.Word(1) << " lies beside the middle";
-        EXPECT_NEAR(below, -above, NEAR) << figure.Word(1) << " lies above or below the middle";
-        double share = std::max(right / WIDTH, above / HEIGHT);
-        EXPECT_TRUE(share > 0.75 && share < 1 + NEAR) << figure.Word(1) << " fills its frame " << share << " times";
-        ++figures;
-    }
-    EXPECT_GT(figures, 0);
-}
-
-// The cube of the distance grows as the square of the period.
-TEST(Neighbours, WhatCirclesOneBodyObeysKepler) {
-    const std::set<std::string> PUSHED = {"s_webb",
-                                          "s_shoemaker"};   // one hides behind the Earth, one is about to fall
-    std::map<std::string, double> ratios;                   // by parent, and the unit of the distance
-    for (const DataNode& body : engine::DataFile::Load(engine::ContentFolder() / "sky/bodies.txt")) {
-        const DataNode *parent = body.Find("parent"), *orbit = body.Find("orbit");
-        if (!parent || !orbit || PUSHED.contains(body.Word(1))) continue;
-        double ratio = std::pow(orbit->Number(1), 3) / std::pow(orbit->Number(4), 2);
-        double first = ratios.try_emplace(parent->Word(1) + orbit->Word(2), ratio).first->second;
-        EXPECT_NEAR(ratio / first, 1, 0.05) << body.Word(1) << " has a period that doesn't fit its distance";
-    }
-    EXPECT_FALSE(ratios.empty());
-}
-
-// Finds the zero too many, and the point that was lost.
-TEST(Neighbours, NoNumberIsFarFromAllOthersOfItsKind) {
-    constexpr double FAR = 5.5;
-    constexpr size_t FEW = 8;
-    const std::set<std::string> FOLDERS = {"gardens", "materials.txt", "pictures", "tables"};
-    Columns columns;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(engine::ContentFolder())) {
-        std::filesystem::path path = entry.path().lexically_relative(engine::ContentFolder());
-        std::string folder = path.begin()->string(), name = path.filename().string();
-        bool isOfAnEvent = name == "event.txt" || name == "captions.txt" || name == "pictures.txt";
-        if (path.extension() != ".txt" || !(isOfAnEvent || FOLDERS.contains(folder))) continue;
-        std::string kind = folder == "tables" || isOfAnEvent ? name : folder;
-        for (const DataNode& row : engine::DataFile::Load(entry.path()))
-            AddToColumns(row, kind, path.string(), columns);
-    }
-    for (auto& [column, numbers] : columns) {
-        if (numbers.size() < FEW) continue;
-        std::ranges::sort(numbers);
-        const auto& [least, small] = numbers.front();
-        const auto& [most, large] = numbers.back();
-        EXPECT_LE(most, numbers[numbers.size() - 2].first * FAR) << most << " is too much in " << large;
-        EXPECT_GE(least * FAR, numbers[1].first) << least << " is too little in " << small;
-    }
-    EXPECT_FALSE(columns.empty());
 }
