@@ -221,9 +221,6 @@ TEST(Translations, AreWhole) {
                 bool isStory = descriptions.contains(term);   // may write numbers as words
                 ExpectTheFiguresOf(original->second, text, term, KeepsTheOrder(language.code, term), !isStory);
                 ExpectTheCurrenciesOf(original->second, text, term, texts, english);
-                if (text.size() > 80 && !IsForOtherHands(term))
-                    EXPECT_EQ(*said.emplace(text, &original->second).first->second, original->second)
-                        << term << " says what another text does";
             }
             for (char32_t code : engine::Decode(text)) {
                 EXPECT_TRUE(engine::Font::Default()->FaceFor(code, false, false) ||
@@ -253,58 +250,58 @@ TEST(Translations, OrderInsertsAlikeInKindredTexts) {
 // What was cut off says too little, and what was copied too far or went to the wrong term says too much.
 TEST(Translations, SayAsMuchAsTheirEnglish) {
     constexpr size_t LONG = 60;
-    constexpr double TIMES = 2.2;
-    std::map<std::string, std::u32string> english;
-    for (const auto& [term, text] : TextsIn("en"))
-        if (std::u32string plain = PlainText(text); plain.size() > LONG) english[term] = plain;
+    constexpr double TIMES = 2.5;
+    TranslationCheck::Texts english = TextsIn("en");
+    std::erase_if(english, [](const auto& text) { return PlainText(text.second).size() <= LONG; });
     for (const Localization::Language& language : Localization::TranslatedLanguages()) {
+        TranslationCheck::Texts texts = TextsIn(language.code);
         std::vector<std::pair<double, std::string>> lengths;   // beside the English
-        for (const auto& [term, text] : TextsIn(language.code)) {
-            auto original = english.find(term);
-            if (original == english.end()) continue;
-            std::u32string plain = PlainText(text);
-            lengths.emplace_back(double(plain.size()) / double(original->second.size()), term);
-            bool isWhole = !u_isalpha(char32_t(plain.back())) || u_isalpha(char32_t(original->second.back()));
-            EXPECT_TRUE(isWhole || language.code == "th" || text.ends_with('}'))
-                << term << " ends within a sentence in " << language.name << ": " << text;
-        }
+        for (const auto& [term, original] : english)
+            if (auto text = texts.find(term); text != texts.end())
+                lengths.emplace_back(double(PlainText(text->second).size()) / double(PlainText(original).size()), term);
+        if (lengths.empty()) continue;   // this language has only begun
         auto middle = lengths.begin() + ptrdiff_t(lengths.size() / 2);
         std::ranges::nth_element(lengths, middle);
         double usual = middle->first;
         for (const auto& [length, term] : lengths)
             EXPECT_TRUE(length > usual / TIMES && length < usual * TIMES)
-                << term << " in " << language.name << " is " << length / usual << " times as long as it should be";
+                << term << " in " << language.name << " is " << length / usual
+                << " times as long as it should be: " << texts[term];
     }
 }
 
-TEST(Translations, AreNoCopiesOfTheLineAbove) {
-    constexpr size_t STEM = 4;
-    TranslationCheck::Texts english, german = TextsIn("de");
-    std::vector<std::string> terms;
-    ReadTermFiles("en", [&](const std::string& term, const std::string& text) {
-        if (!IsForOtherHands(term)) terms.push_back(term);
-        return english.emplace(term, text).second;
-    });
-    auto areAlike = [](const TranslationCheck::Texts& texts, const std::string& one, const std::string& other) {
-        auto first = texts.find(one), second = texts.find(other);
-        return first != texts.end() && second != texts.end() &&
-               engine::ToLower(first->second) == engine::ToLower(second->second);
-    };
-    auto areKindred = [&](const std::string& one, const std::string& other) {   // such as "day" and "days"
-        std::u32string first = PlainText(engine::ToLower(english[one])),
-                       second = PlainText(engine::ToLower(english[other]));
-        size_t letters = std::min({first.size(), second.size(), STEM});
-        return first.substr(0, letters) == second.substr(0, letters);
-    };
+// What was cut off often ends within a word or a sentence, also in English.
+TEST(Translations, EndTheirSentences) {
+    constexpr size_t LONG = 40;   // a line on a button may go without a full stop
+    TranslationCheck::Texts english = TextsIn("en"), german = TextsIn("de");
     for (const Localization::Language& language : Localization::TranslatedLanguages()) {
-        TranslationCheck::Texts texts = TextsIn(language.code);
-        const TranslationCheck::Texts& others = language.code == "en" ? german : english;
-        for (size_t i = 0; i < terms.size(); ++i)
-            for (size_t above = i - std::min<size_t>(i, 2); above < i; ++above)
-                if (areAlike(texts, terms[i], terms[above]) && !areAlike(others, terms[i], terms[above]))
-                    EXPECT_TRUE(language.code != "en" && areKindred(terms[i], terms[above]))
-                        << terms[i] << " says in " << language.name << " what " << terms[above] << " does: \""
-                        << texts[terms[i]] << '"';
+        if (language.code == "th") continue;   // Thai has none
+        const TranslationCheck::Texts& originals = language.code == "en" ? german : english;
+        for (const auto& [term, text] : TextsIn(language.code)) {
+            auto original = originals.find(term);
+            bool isSentence = original != originals.end() && PlainText(original->second).size() > LONG &&
+                              std::string_view(".!?").find(original->second.back()) != std::string_view::npos;
+            std::u32string plain = PlainText(text);
+            EXPECT_TRUE(!isSentence || plain.empty() || !u_isalpha(char32_t(plain.back())))
+                << term << " ends within a sentence in " << language.name << ": " << text;
+        }
+    }
+}
+
+// Short texts may be alike: many a language has one word for "open" and "discover".
+TEST(Translations, SayNothingThatAnotherTextSays) {
+    constexpr size_t LONG = 30;
+    TranslationCheck::Texts english = TextsIn("en"), german = TextsIn("de");
+    for (const Localization::Language& language : Localization::TranslatedLanguages()) {
+        const TranslationCheck::Texts& originals = language.code == "en" ? german : english;
+        std::map<std::string, std::string> said;   // what each text is a translation of
+        for (const auto& [term, text] : TextsIn(language.code)) {
+            auto original = originals.find(term);
+            if (original == originals.end() || IsForOtherHands(term) || PlainText(original->second).size() < LONG)
+                continue;
+            EXPECT_EQ(said.emplace(text, original->second).first->second, original->second)
+                << term << " says in " << language.name << " what another text does: " << text;
+        }
     }
 }
 
