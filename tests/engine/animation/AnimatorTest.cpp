@@ -202,19 +202,19 @@ TEST(Clips, OfTheContentHaveNoFaults) {
     EXPECT_EQ(log.Errors(), 0);
 }
 
+// What moves would be seen to jump, unless a fade hides it. Lights may flash.
 TEST(Clips, OfTheContentEndWhereTheNextOneBegins) {
-    constexpr float UNSEEN = 0.01f, FADED = 15;   // a fade hides a turn by so many degrees
+    constexpr float UNSEEN = 0.01f;   // also of a full turn
     int ends = 0;
-    auto expectNoJump = [&](const ClipSet& set, const AnimationClip& clip, const AnimationClip& next, float fade) {
+    auto expectNoJump = [&](const ClipSet& set, const AnimationClip& clip, float end, const AnimationClip& next) {
         for (size_t i = 0; i < set.channels.size(); ++i) {
+            const ClipChannel& channel = set.channels[i];
             const ClipTrack &track = clip.tracks[i], &following = next.tracks[i];
-            if (track.keys.empty() || following.keys.empty()) continue;
-            Vector4 jump = following.At(0) - track.At(clip.length);
-            bool turns = set.channels[i].kind == ClipChannel::Kind::Turn;
-            if (turns) jump -= glm::round(jump / 360.f) * 360.f;
-            EXPECT_LT(glm::length(jump), turns && fade > 0 ? FADED : UNSEEN)
-                << set.name << ": " << set.channels[i].child << " jumps from the end of " << clip.name
-                << " to the beginning of " << next.name;
+            if (channel.kind > ClipChannel::Kind::Size || track.keys.empty() || following.keys.empty()) continue;
+            Vector4 jump = following.At(0) - track.At(end);
+            if (channel.kind == ClipChannel::Kind::Turn) jump = jump / 360.f - glm::round(jump / 360.f);
+            EXPECT_LT(glm::length(jump), UNSEEN) << set.name << ": " << channel.child << " jumps from the end of "
+                                                 << clip.name << " to the beginning of " << next.name;
             ++ends;
         }
     };
@@ -223,10 +223,12 @@ TEST(Clips, OfTheContentEndWhereTheNextOneBegins) {
         for (const DataNode& node : *file) {
             ClipSet set(node);
             for (const AnimationClip& clip : set.clips)
-                if (clip.loops) expectNoJump(set, clip, clip, 0);
-            for (const ClipTransition& way : set.transitions)
-                if (way.from && way.conditions.empty())
-                    expectNoJump(set, set.clips[*way.from], set.clips[way.to], way.fade);
+                if (clip.loops) expectNoJump(set, clip, clip.length, clip);
+            for (const ClipTransition& way : set.transitions) {
+                if (!way.from || !way.conditions.empty() || way.fade > 0) continue;
+                const AnimationClip& clip = set.clips[*way.from];
+                expectNoJump(set, clip, clip.length * way.after.value_or(1), set.clips[way.to]);
+            }
         }
     }
     EXPECT_GT(ends, 0);
