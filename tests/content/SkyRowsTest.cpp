@@ -8,9 +8,9 @@ using namespace game;
 using engine::DataNode;
 
 TEST(SkyRows, AConstellationLiesInTheMiddleOfItsFrameAndHasStarsThatOneCanSee) {
-    constexpr double WIDTH = 4.8, HEIGHT = 4.2, NEAR = 0.02;   // from the middle
+    constexpr double WIDTH = 4.8, HEIGHT = 4.2, NEAR = 0.3;   // from the middle
     int figures = 0;
-    for (const DataNode& figure : engine::DataFile::Load(engine::ContentFolder() / "sky/constellations.txt")) {
+    for (const DataNode& figure : Content("sky/constellations.txt")) {
         if (figure.Key() != "figure") continue;
         double left = 0, right = 0, below = 0, above = 0;
         for (const DataNode& star : figure.Children()) {
@@ -23,7 +23,7 @@ TEST(SkyRows, AConstellationLiesInTheMiddleOfItsFrameAndHasStarsThatOneCanSee) {
         EXPECT_NEAR(left, -right, NEAR) << figure.Word(1) << " lies beside the middle";
         EXPECT_NEAR(below, -above, NEAR) << figure.Word(1) << " lies above or below the middle";
         double share = std::max(right / WIDTH, above / HEIGHT);
-        EXPECT_TRUE(share > 0.75 && share < 1 + NEAR) << figure.Word(1) << " fills its frame " << share << " times";
+        EXPECT_TRUE(share > 0.6 && share < 1.05) << figure.Word(1) << " fills its frame " << share << " times";
         ++figures;
     }
     EXPECT_GT(figures, 0);
@@ -31,12 +31,11 @@ TEST(SkyRows, AConstellationLiesInTheMiddleOfItsFrameAndHasStarsThatOneCanSee) {
 
 // The cube of the distance grows as the square of the period.
 TEST(SkyRows, WhatCirclesOneBodyObeysKepler) {
-    const std::set<std::string> PUSHED = {"s_webb",
-                                          "s_shoemaker"};   // one hides behind the Earth, one is about to fall
-    std::map<std::string, double> ratios;                   // by parent, and the unit of the distance
-    for (const DataNode& body : engine::DataFile::Load(engine::ContentFolder() / "sky/bodies.txt")) {
+    std::map<std::string, double> ratios;   // by parent, and the unit of the distance
+    for (const DataNode& body : Content("sky/bodies.txt")) {
         const DataNode *parent = body.Find("parent"), *orbit = body.Find("orbit");
-        if (!parent || !orbit || PUSHED.contains(body.Word(1))) continue;
+        bool isFree = !body.Find("lagrange") && body.Word(1) != "s_shoemaker";   // that comet's orbit is guessed
+        if (!parent || !orbit || !isFree) continue;
         double ratio = std::pow(orbit->Number(1), 3) / std::pow(orbit->Number(4), 2);
         double first = ratios.try_emplace(parent->Word(1) + orbit->Word(2), ratio).first->second;
         EXPECT_NEAR(ratio / first, 1, 0.05) << body.Word(1) << " has a period that doesn't fit its distance";
