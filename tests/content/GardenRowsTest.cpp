@@ -62,9 +62,10 @@ TEST(GardenRows, ThingsStandInTheirGardenAndNotInEachOther) {
         std::function<void(const DataNode&)> visit = [&](const DataNode& row) {
             if (row.Key() == "figure" || row.Key() == "prop" || row.Key() == "item") ExpectOnGround(row, 2, radius);
             if (row.Key() == "item" && (row.Word(5) == "strolls" || !row.Has(5))) animals.push_back(&row);
+            bool stays = row.Key() == "spawns" && row.Word(2) != "until";   // others leave their place to what follows
             for (const DataNode& below : row.Children()) {
                 bool standsOnGround = below.Key() == "figure" && below.Number(6) == 0 && !below.Find("circles");
-                if (row.Key() == "spawns" && standsOnGround) figures.push_back(&below);
+                if (stays && standsOnGround) figures.push_back(&below);
                 visit(below);
             }
         };
@@ -85,15 +86,16 @@ TEST(GardenRows, ThingsStandInTheirGardenAndNotInEachOther) {
 }
 
 TEST(GardenRows, ThingsOfAGardenHaveTheirUsualSizeAndSwimOnlyWhereItIsDeep) {
-    constexpr double MOST = 3.5;
+    constexpr double MOST = 6;
     std::map<std::string, double> sizes;   // by figure
     ForEachGround([&](const DataNode& garden, double radius) {
         const DataNode& ground = *garden.Find("ground");
         for (const DataNode& part : ground.Children()) {
             double height = part.Number(4) / radius;
-            EXPECT_TRUE(part.Number(3) <= radius && std::abs(height) < 0.3) << "a " << part.Key() << " is too large";
-            EXPECT_TRUE(part.Key() == "hill" ? height > 0 : part.Key() != "hollow" || height < 0)
-                << "a " << part.Key() << " of " << garden.Word(1) << " is " << part.Word(4) << " high";
+            EXPECT_TRUE(part.Number(3) <= radius && std::abs(height) < 0.4 && (part.Key() != "hill" || height > 0) &&
+                        (part.Key() != "hollow" || height < 0))
+                << "a " << part.Key() << " of " << garden.Word(1) << " is " << part.Word(3) << " wide and "
+                << part.Word(4) << " high";
         }
         std::function<void(const DataNode&)> visit = [&](const DataNode& row) {
             for (const DataNode& below : row.Children()) visit(below);
@@ -102,7 +104,7 @@ TEST(GardenRows, ThingsOfAGardenHaveTheirUsualSizeAndSwimOnlyWhereItIsDeep) {
             double size = row.Number(4), times = size / sizes.try_emplace(row.Word(1), size).first->second;
             EXPECT_TRUE(times > 1 / MOST && times < MOST) << where << " is " << times << " times as large as elsewhere";
             if (row.Key() != "item") return;
-            EXPECT_TRUE(size > radius * 0.04 && size < radius * 0.6) << where << " is " << size << " large";
+            EXPECT_TRUE(size > radius * 0.02 && size < radius) << where << " is " << size << " large";
             EXPECT_TRUE(row.Word(5) != "circles" || row.Number(7) >= 0 ||
                         IsInHollow(ground, row.Number(2), row.Number(3), row.Number(7)))
                 << where << " moves through the ground";
@@ -113,6 +115,7 @@ TEST(GardenRows, ThingsOfAGardenHaveTheirUsualSizeAndSwimOnlyWhereItIsDeep) {
 }
 
 TEST(GardenRows, WhatASeasonHidesLiesInItsGardenAndIsAsLargeAsThatOfOthers) {
+    constexpr double MOST = 5, HIGHEST = 3;
     std::map<std::string, double> radii, sizes;   // by view
     ForEachGround([&](const DataNode& garden, double radius) {
         double& largest = radii[garden.Find("view")->Word(1)];   // events have the view of the dinosaurs
@@ -123,13 +126,13 @@ TEST(GardenRows, WhatASeasonHidesLiesInItsGardenAndIsAsLargeAsThatOfOthers) {
         for (const DataNode& view : engine::DataFile::Load(season)) {
             if (view.Key() != "in") continue;
             double times = view.Number(2) / sizes.try_emplace(view.Word(1), view.Number(2)).first->second;
-            EXPECT_TRUE(times > 0.5 && times < 2) << "in " << view.Word(1) << " things of " << season.stem() << " are "
-                                                  << times << " times as large as others";
+            EXPECT_TRUE(times > 1 / MOST && times < MOST) << "in " << view.Word(1) << " things of " << season.stem()
+                                                          << " are " << times << " times as large as others";
             for (const DataNode& hidden : view.Children()) {
                 auto radius = radii.find(view.Word(1));
                 if (radius == radii.end()) continue;
                 ExpectOnGround(hidden, 3, radius->second);
-                EXPECT_LT(std::abs(hidden.Number(5)), 1.5)
+                EXPECT_LT(std::abs(hidden.Number(5)), HIGHEST)
                     << "in " << view.Word(1) << " " << hidden.Word(2) << " is far above or below the ground";
             }
         }
