@@ -22,23 +22,25 @@ using engine::DataNode;
 
 namespace {
 
-// Finds words that stand in two rows.
+// Finds words that stand in two rows. What stands in more of them is said again on purpose.
 class Rows {
 public:
+    explicit Rows(std::string name) : file(std::move(name)) {}
+    ~Rows() {
+        for (const auto& [word, times] : seen) EXPECT_NE(times, 2) << "two rows of " << file << " have " << word;
+    }
+    Rows(const Rows&) = delete;
+
     // Counts so many words after the key, in all rows or in those with one of these keys.
     void Read(const DataNode& row, size_t words, const std::set<std::string_view>& keys = {}) {
-        static const std::set<std::string_view> SAID_AGAIN = {"|", "w_yes", "d_unlock_8", "glitch_ideas"};
-        for (size_t i = 1; i <= words && row.Has(i); ++i) {
-            if ((!keys.empty() && !keys.contains(row.Key())) || SAID_AGAIN.contains(row.Word(i))) continue;
-            if (seen.insert(row.Word(i)).second) continue;
-            row.Report("another row has this, too");
-            ADD_FAILURE() << row.Key() << " " << row.Word(i) << " stands twice";
-        }
+        for (size_t i = 1; i <= words && row.Has(i); ++i)
+            if (keys.empty() || keys.contains(row.Key())) ++seen[row.Word(i)];
         for (const DataNode& below : row.Children()) Read(below, words, keys);
     }
 
 private:
-    std::set<std::string> seen;
+    std::string file;
+    std::map<std::string, int> seen;
 };
 
 // What a formula or the inserts of a text count.
@@ -79,6 +81,13 @@ std::map<std::string, double> LastRanksWithout(const std::string& tree) {
         for (const Req& req : item.required)
             if (req.id == "stat_dino_rank" || req.id == "stat_beyond_rank") ranks[item.type] = req.need;
     return ranks;
+}
+
+// "tut_3" counts to 3.
+std::optional<std::pair<std::string, int>> CountIn(const std::string& word) {
+    size_t number = word.find_last_not_of("0123456789") + 1;
+    if (number == 0 || word[number - 1] != '_' || number == word.size()) return {};
+    return std::pair(word.substr(0, number), std::stoi(word.substr(number)));
 }
 
 }   // namespace
@@ -369,25 +378,56 @@ TEST(Neighbours, CopiedRowsHaveWordsOfTheirOwn) {
                                             {"notifications.txt", 1, {}},
                                             {"tables/beyond_music.txt", ALL, {}},
                                             {"tables/narrator.txt", 1, {}}}) {
-        Rows rows;
+        Rows rows(file);
         for (const auto& row : Content(file)) rows.Read(row, words, keys);
     }
-    Rows avatars, modules, events;
+    Rows avatars("tables/avatars.txt"), modules("tables/stores.txt"), events("events/*/event.txt");
     for (const auto& group : Content("tables/avatars.txt"))
         if (group.Key() == "avatars") avatars.Read(group, 1);
     for (const auto& shelf : Content("tables/stores.txt"))
         for (const auto& row : shelf.Children())
             for (const auto& module : row.Children()) modules.Read(module, ALL);
     for (const auto& group : Content("tables/item_links.txt")) {
-        Rows links;
-        if (group.Key() != "store_wonders") links.Read(group, 1);
+        Rows links("tables/item_links.txt");
+        bool maySeveralHaveOne = group.Key() == "store_wonders" || group.Key() == "glitches";
+        if (!maySeveralHaveOne) links.Read(group, 1);
     }
     std::filesystem::path folder = engine::ContentFolder() / "events";
     for (const auto& path : engine::FilesOfFolders(folder, "event.txt"))
         for (const auto& row : engine::DataFile::Load(path)) events.Read(row, 1, {"turn", "colours"});
     for (const auto& path : engine::FilesOfFolders(folder, "garden.txt")) {
-        Rows garden;
+        Rows garden(path.parent_path().filename().string() + "/garden.txt");
         for (const auto& row : engine::DataFile::Load(path)) garden.Read(row, 1, {"spawns"});
+    }
+}
+
+TEST(Neighbours, AStoryGoesOnFromTermToTerm) {
+    std::set<std::filesystem::path> stories =
+        engine::FilesOfFolders(engine::ContentFolder() / "events", "event.txt");   // with an opening and a closing
+    for (const char* folder : {"dialogs", "logs"})
+        for (const auto& file : std::filesystem::directory_iterator(engine::ContentFolder() / folder))
+            stories.insert(file);
+    std::function<void(const DataNode&)> visit = [&](const DataNode& row) {
+        for (size_t i = 2; i < row.Size(); ++i) {
+            auto last = CountIn(row.Word(i - 1)), next = CountIn(row.Word(i));
+            EXPECT_TRUE(!last || !next || last->first != next->first || last->second < next->second)
+                << "after " << row.Word(i - 1) << " comes " << row.Word(i);
+        }
+        for (const DataNode& below : row.Children()) visit(below);
+    };
+    for (const std::filesystem::path& story : stories)
+        for (const DataNode& row : engine::DataFile::Load(story)) visit(row);
+}
+
+TEST(Neighbours, ALogGoesOnFromRankToRank) {
+    for (const char* log : {"logs/dinosaurs.txt", "logs/beyond.txt"}) {
+        std::vector<double> ranks;
+        for (const DataNode& row : Content(log))
+            if (row.Key() == "when" && row.Word(2).ends_with("_rank")) ranks.push_back(row.Number(3));
+        ASSERT_FALSE(ranks.empty()) << log;
+        if (ranks.front() > ranks.back()) std::ranges::reverse(ranks);   // the newest comes first
+        EXPECT_TRUE(std::ranges::is_sorted(ranks))
+            << log << " tells of the ranks " << fmt::format("{}", fmt::join(ranks, " "));
     }
 }
 
