@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/figures/BoundingBox.h"
 #include "engine/pictures/Sprite.h"
 #include "engine/render/Texture.h"
 #include "engine/system/ContentFolder.h"
@@ -13,9 +14,9 @@ using namespace game;
 namespace {
 
 // The share of a picture's width or height, whichever is more, that isn't mere background.
-double ShareThatIsFilled(const engine::Texture& texture, int width, int height) {
+float ShareThatIsFilled(const engine::Texture& texture, int width, int height) {
     constexpr int APART = 4, STEP = 30;
-    int left = width, right = 0, top = height, bottom = 0;
+    engine::BoundingBox filled;
     auto differ = [](const uint8_t* one, const uint8_t* other) {
         for (int i = 0; i < 4; ++i)
             if (std::abs(one[i] * one[3] - other[i] * other[3]) > STEP * 255) return true;
@@ -24,12 +25,11 @@ double ShareThatIsFilled(const engine::Texture& texture, int width, int height) 
     for (int y = 0; y + APART < height; y += APART) {
         for (int x = 0; x + APART < width; x += APART) {
             const uint8_t* pixel = texture.Pixel(x, y);
-            if (!differ(pixel, texture.Pixel(x + APART, y)) && !differ(pixel, texture.Pixel(x, y + APART))) continue;
-            left = std::min(left, x), right = std::max(right, x);
-            top = std::min(top, y), bottom = std::max(bottom, y);
+            if (differ(pixel, texture.Pixel(x + APART, y)) || differ(pixel, texture.Pixel(x, y + APART)))
+                filled.Include({x, y, 0});
         }
     }
-    return std::max(double(right - left) / width, double(bottom - top) / height);
+    return std::max(filled.Size().x / float(width), filled.Size().y / float(height));
 }
 
 }   // namespace
@@ -125,17 +125,18 @@ TEST(Pictures, OfTilesFillThemAndAreWhole) {
             const engine::Sprite* picture = engine::FindSprite(name);
             ASSERT_TRUE(picture && picture->texture) << name;
             int x0 = row.Int(2), y0 = row.Int(3), width = row.Int(4), height = row.Int(5);
-            int ink = 0, atEdge = 0, left = width, right = 0, top = height, bottom = 0;
+            int ink = 0, atEdge = 0;
+            engine::BoundingBox drawn;
             for (int y = 0; y < height; y += APART) {
                 for (int x = 0; x < width; x += APART) {
                     if (*picture->texture->Pixel(x0 + x, y0 + y, row.Int(1)) < 128) continue;
                     ++ink, atEdge += x == 0 || y == 0 || x + APART >= width || y + APART >= height;
-                    left = std::min(left, x), right = std::max(right, x);
-                    top = std::min(top, y), bottom = std::max(bottom, y);
+                    drawn.Include({x, y, 0});
                 }
             }
             EXPECT_GT(ink * APART * APART, width * height * LEAST_INK) << name << " is nearly empty";
-            EXPECT_GT(std::max(right - left, bottom - top), std::max(width, height) * LEAST_SIZE) << name << " is tiny";
+            EXPECT_GT(std::max(drawn.Size().x, drawn.Size().y), std::max(width, height) * LEAST_SIZE)
+                << name << " is tiny";
             EXPECT_LT(atEdge, MOST_AT_EDGE) << name << " is cut off at its edge";
             ++pictures;
         }
