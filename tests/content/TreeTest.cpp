@@ -289,8 +289,7 @@ TEST(Tree, DrawsLinesThatOneCanFollow) {
     std::vector<Line> lines;
     for (const ItemDefinition& item : Tree()) {
         for (const Req& req : item.required) {
-            bool isDrawn = req.type == ConnectionType::NORM || req.type == ConnectionType::THICK;
-            const ItemDefinition* from = isDrawn ? world.Find(req.id) : nullptr;
+            const ItemDefinition* from = IsDrawn(req.type) ? world.Find(req.id) : nullptr;
             if (!from || from->nodeType == NodeType::NONE || item.nodeType == NodeType::NONE) continue;
             if ((from->category == CategoryType::ASCENSION) != (item.category == CategoryType::ASCENSION)) continue;
             lines.push_back({from, &item, from->position, item.position});
