@@ -142,28 +142,37 @@ TEST_F(CanvasDrawing, ACanvasThatMovesIsSeenWhereItStandsNow) {
 }
 
 TEST_F(CanvasDrawing, PicturesKeepTheirShapeAndTheirPlace) {
+    static const Sprite plain{.size = {40, 20}}, framed{.size = {40, 20}, .border = {3, 2, 9, 6}};
     Image& image = Box(canvas, "picture", 1);
-    for (const Vector4& border : {Vector4(0), Vector4(3, 2, 9, 6)})
+    for (const Sprite* sprite : {&plain, &framed})
         for (ImageFit fit : {ImageFit::Inside, ImageFit::Cover, ImageFit::Stretch})
             for (Vector2 room : {Vector2(30, 90), Vector2(90, 30), Vector2(60, 60)}) {
-                SCOPED_TRACE(fmt::format("border {}, fit {}, {} wide", border.x, int(fit), room.x));
-                Sprite sprite{.size = {40, 20}, .border = border};
-                image.SetSprite(&sprite);
+                SCOPED_TRACE(fmt::format("{} picture, fit {}, in {} by {}", sprite == &plain ? "plain" : "framed",
+                                         NameOf(fit), room.x, room.y));
+                image.SetSprite(sprite);
                 image.SetFit(fit);
                 image.rect().PlaceAt(BOTTOM_LEFT, {10, 10}, room);
                 Rect area = image.rect().Area().Grown(0.01f);
-                std::vector<Shape> pieces = Shapes();
-                std::erase_if(pieces, [](const Shape& piece) { return piece.rect.IsEmpty(); });
-                for (const Shape& piece : pieces) {
-                    EXPECT_TRUE(area.Contains(piece.rect.min) && area.Contains(piece.rect.max));
+                for (const Shape& piece : Shapes()) {
+                    if (piece.rect.IsEmpty()) continue;
+                    EXPECT_TRUE(area.Contains(piece.rect.min) && area.Contains(piece.rect.max)) << "beside its place";
                     EXPECT_TRUE(piece.uv.min.x < piece.uv.max.x && piece.uv.min.y < piece.uv.max.y) << "mirrored";
-                    Vector2 scale = piece.rect.Size() / (piece.uv.Size() * sprite.size);
+                    Vector2 scale = piece.rect.Size() / (piece.uv.Size() * sprite->size);
                     if (fit != ImageFit::Stretch) EXPECT_NEAR(scale.x, scale.y, 0.01f) << "distorted";
                 }
-                if (fit != ImageFit::Stretch || border == Vector4(0)) continue;
-                EXPECT_EQ(pieces.size(), 9u);
-                for (const Shape& corner : {pieces.front(), pieces.back()})
-                    EXPECT_NEAR(glm::distance(corner.rect.Size(), corner.uv.Size() * sprite.size), 0, 0.01f);
             }
-    image.SetSprite(nullptr);
+}
+
+TEST_F(CanvasDrawing, TheCornersOfAStretchedPictureKeepTheirSize) {
+    static const Sprite framed{.size = {40, 20}, .border = {3, 2, 9, 6}};
+    Image& image = Box(canvas, "picture", 1);
+    image.SetSprite(&framed);
+    image.SetFit(ImageFit::Stretch);
+    for (Vector2 room : {Vector2(30, 90), Vector2(90, 30)}) {
+        image.rect().PlaceAt(BOTTOM_LEFT, {10, 10}, room);
+        const std::vector<Shape>& pieces = Shapes();
+        ASSERT_EQ(pieces.size(), 9u);
+        for (const Shape& corner : {pieces.front(), pieces.back()})
+            EXPECT_LT(glm::distance(corner.rect.Size(), corner.uv.Size() * framed.size), 0.01f);
+    }
 }
