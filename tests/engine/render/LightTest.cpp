@@ -95,9 +95,11 @@ TEST_F(Lighting, WhatIsNearerCoversWhatIsFurther) {
             {{.rect = Rect::Around({0, 0}, {9, 9}), .color = color, .bottom = color}});
         return object;
     };
+    auto nameOf = [](bool isFlat) { return isFlat ? "shapes" : "a mesh"; };
     for (int i = 0; i < 8; ++i) {
         bool isNearFlat = i & 1, isFarFlat = i & 2, isNearFirst = i & 4;
-        SCOPED_TRACE(i);
+        SCOPED_TRACE(fmt::format("{} in front of {}, the {} one added first", nameOf(isNearFlat), nameOf(isFarFlat),
+                                 isNearFirst ? "nearer" : "further"));
         std::vector<SceneObject*> things;
         for (bool isNear : {isNearFirst, !isNearFirst})
             things.push_back(isNear ? &add(isNearFlat, 3, {0, 1, 0}) : &add(isFarFlat, 5, {0, 0, 1}));
