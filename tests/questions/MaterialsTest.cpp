@@ -1,6 +1,7 @@
 // Does each material show what wears it, with the light from where the sun is?
 
 #include "beyond/sky/looks/SkyLooks.h"
+#include "engine/figures/BoundingBox.h"
 #include "engine/figures/Lamplight.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/FrameDrawer.h"
@@ -9,8 +10,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Window.h"
-#include "engine/system/ContentFolder.h"
-#include "engine/system/DataFile.h"
+#include "support/Content.h"
 #include "support/Stage.h"
 
 using namespace engine;
@@ -25,7 +25,8 @@ protected:
 
     // What differs from the background, and how bright it is in each half of the picture.
     struct Sight {
-        int pixels = 0, left = SIDE, right = 0, top = SIDE, bottom = 0;
+        int pixels = 0;
+        BoundingBox area;
         double lightLeft = 1, lightRight = 1, lightAbove = 1, lightBelow = 1;
     };
 
@@ -46,8 +47,7 @@ protected:
                     difference = std::max(difference, std::abs(pixels[i] - empty[i])), light += pixels[i];
                 if (difference <= 4) continue;
                 ++seen.pixels;
-                seen.left = std::min(seen.left, x), seen.right = std::max(seen.right, x);
-                seen.top = std::min(seen.top, y), seen.bottom = std::max(seen.bottom, y);
+                seen.area.Include({x, y, 0});
                 (x < SIDE / 2 ? seen.lightLeft : seen.lightRight) += light;
                 (y < SIDE / 2 ? seen.lightAbove : seen.lightBelow) += light;
             }
@@ -73,14 +73,16 @@ TEST_F(Materials, FillABallAndAreBrighterTowardsTheSun) {
     AddKeyLight(scene.Add("sun"), 0).object().SetRotation(Euler({0, 90, 0}));   // it stands on the left
     Look();
     std::shared_ptr<Mesh> ball = MakeSphere();
-    for (const DataNode& row : DataFile::Load(ContentFolder() / "materials.txt")) {
+    for (const DataNode& row : Content("materials.txt")) {
+        const DataNode* turn = row.Find("queue");
+        if (turn && turn->Number(1) < 2000) continue;   // a sky has its own light
         SceneObject& object = scene.Add("ball");
         object.SetPosition({0, 0, 5});
         MeshRenderer& renderer = object.Add<MeshRenderer>();
         renderer.mesh = ball;
         renderer.materials = {Material::Find(row.Word(1))};
         Sight seen = Look();
-        bool isSolid = !row.Find("glass") && !row.Find("light") && !row.Find("queue");
+        bool isSolid = !row.Find("glass") && !row.Find("light");
         EXPECT_TRUE(!isSolid || seen.pixels > WHOLE) << row.Word(1) << " has holes";
         if (seen.pixels > WHOLE) {
             EXPECT_GT(seen.lightLeft / seen.lightRight, DARKER) << row.Word(1) << " is darker towards the sun";
@@ -94,14 +96,14 @@ TEST_F(Materials, FillABallAndAreBrighterTowardsTheSun) {
 TEST_F(Materials, OfTheSkyAreSeenOnEachBody) {
     camera.backgroundColor = BLACK;
     Look();
-    for (const DataNode& row : DataFile::Load(ContentFolder() / "sky/looks.txt")) {
+    for (const DataNode& row : Content("sky/looks.txt")) {
         if (row.Key() != "look") continue;
         SceneObject& object = scene.Add("body");
         object.SetPosition({0, 0, 5});
         SkyLooks::MakeModel(row.Word(1), object);
         Frame();
         Sight seen = Look();
-        float width = float(std::max(seen.right - seen.left, seen.bottom - seen.top)) / SIDE * 2 * camera.halfHeight;
+        float width = std::max(seen.area.Size().x, seen.area.Size().y) / SIDE * 2 * camera.halfHeight;
         EXPECT_GT(width, 0.5f) << row.Word(1) << " is hardly seen";
         object.SetActive(false);
     }
