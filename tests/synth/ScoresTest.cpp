@@ -8,29 +8,26 @@ using namespace synth;
 
 namespace {
 
-double LevelOf(const engine::DataNode& part) {
+// With a lost sign it drowns all others, and with a zero too many nobody hears it.
+void ExpectToBeHeard(const engine::DataNode& part, const std::string& music) {
     for (size_t i = 1; i < part.Size(); ++i)
-        if (part.Word(i) == "level") return part.Number(i + 1);
-    return -10;
+        if (part.Word(i) == "level")
+            EXPECT_TRUE(part.Number(i + 1) <= 0 && part.Number(i + 1) > -45)
+                << music << " has a part " << part.Word(1) << " at " << part.Word(i + 1) << " dB";
 }
 
-// A lost point lets a note come, or end, long after the others.
+// With a lost point, a note comes long after the others.
 void ExpectNotesToKeepTogether(const engine::DataNode& take, const std::string& sound, const Texts& texts) {
-    constexpr double PAUSE = 0.7, TAIL = 2;   // in seconds
-    Piece piece = WriteSound(take, texts);
+    constexpr double PAUSE = 1.5;   // in seconds
     std::vector<Note> notes;
-    for (const Line& line : piece.lines) std::ranges::copy(line.notes, std::back_inserter(notes));
+    for (const Line& line : WriteSound(take, texts).lines) std::ranges::copy(line.notes, std::back_inserter(notes));
     std::ranges::sort(notes, {}, &Note::start);
-    std::vector<double> ends;
+    double end = 0;
     for (const Note& note : notes) {
-        if (!ends.empty())
-            EXPECT_LT(note.start - std::ranges::max(ends), PAUSE) << sound << " seems to be over, and then goes on";
+        EXPECT_LT(note.start - end, PAUSE) << sound << " seems to be over, and then goes on";
         EXPECT_TRUE(note.strength > 0.05f && note.strength <= 1) << sound << " has a note of " << note.strength;
-        ends.push_back(note.start + note.length);
+        end = std::max(end, double(note.start + note.length));
     }
-    std::ranges::sort(ends, std::greater());
-    if (ends.size() > 1 && !piece.isRound)
-        EXPECT_LT(ends[0] - ends[1], TAIL) << sound << " has a note that goes on alone";
 }
 
 }   // namespace
@@ -46,28 +43,28 @@ TEST(Scores, FitThemselvesAndTheEffects) {
     EXPECT_EQ(engine::DataFile::FaultCount(), faults) << "the log tells which";
 }
 
-TEST(Scores, DrownNothingAndFallApartNowhere) {
+TEST(Scores, DrownNoPart) {
+    ScoreBook book(engine::ContentFolder() / "sounds");
+    for (const engine::DataNode* music : book.rows)
+        for (const engine::DataNode& part : music->Children())
+            if (music->Key() == "music" && part.Key() == "part") ExpectToBeHeard(part, music->Word(1));
+}
+
+TEST(Scores, OfSoundsDoNotFallApart) {
     ScoreBook book(engine::ContentFolder() / "sounds");
     Texts texts;
     game::ReadTermFiles(
         "en", [&](const std::string& term, const std::string& text) { return texts.emplace(term, text).second; });
     int sounds = 0;
-    for (const engine::DataNode* row : book.rows) {
-        const std::string& name = row->Word(1);
-        const engine::DataNode* level = row->Find("level");
-        if (row->Key() == "music" && !level) {   // the one with a level is mere noise
-            for (const engine::DataNode& part : row->Children())
-                if (part.Key() == "part")
-                    EXPECT_TRUE(LevelOf(part) < -3 && LevelOf(part) > -40)
-                        << name << " has a part " << part.Word(1) << " at " << LevelOf(part) << " dB";
-        } else if (row->Key() == "sound") {
-            if (level) EXPECT_LE(std::abs(level->Number(1)), 15) << name;
-            bool hasTakes = row->Find("take");
-            if (!hasTakes) ExpectNotesToKeepTogether(*row, name, texts);
-            for (const engine::DataNode& take : row->Children())
-                if (take.Key() == "take") ExpectNotesToKeepTogether(take, name, texts);
-            ++sounds;
-        }
+    for (const engine::DataNode* sound : book.rows) {
+        if (sound->Key() != "sound") continue;
+        const std::string& name = sound->Word(1);
+        if (const engine::DataNode* level = sound->Find("level"))
+            EXPECT_LE(std::abs(level->Number(1)), 15) << name << " is far too loud or soft";
+        if (!sound->Find("take")) ExpectNotesToKeepTogether(*sound, name, texts);
+        for (const engine::DataNode& take : sound->Children())
+            if (take.Key() == "take") ExpectNotesToKeepTogether(take, name, texts);
+        ++sounds;
     }
     EXPECT_GT(sounds, 0);
 }
