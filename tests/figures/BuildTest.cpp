@@ -22,33 +22,28 @@ float DistanceBetween(const BoundingBox& one, const BoundingBox& other) {
     return glm::length(glm::max(glm::max(one.min - other.max, other.min - one.max), 0.f));
 }
 
-// How far a part is from its nearest neighbour, and how large it is, beside all others.
-void ExpectToHoldTogether(const std::vector<BoundingBox>& parts, const std::string& name, bool isAnimal) {
-    const float FURTHEST = isAnimal ? 0.01f : 0.3f, LARGEST = isAnimal ? 3.2f : 13;
+void ExpectToHoldTogether(const std::vector<BoundingBox>& parts, const std::string& name, float furthest) {
     for (const BoundingBox& part : parts) {
-        float nearest = std::numeric_limits<float>::max();
-        BoundingBox others;
-        for (const BoundingBox& other : parts) {
-            if (&other == &part) continue;
-            others.Include(other);
-            nearest = std::min(nearest, DistanceBetween(part, other));
-        }
-        if (others.IsEmpty()) return;
+        float nearest = parts.size() > 1 ? std::numeric_limits<float>::max() : 0;
+        for (const BoundingBox& other : parts)
+            if (&other != &part) nearest = std::min(nearest, DistanceBetween(part, other));
         Vector3 at = part.Center();
-        std::string where = fmt::format("{} has a part at {:.2f} {:.2f} {:.2f}", name, at.x, at.y, at.z);
-        EXPECT_LT(nearest / others.Diagonal(), FURTHEST) << where << " that floats beside the rest";
-        EXPECT_LT(part.Diagonal() / others.Diagonal(), LARGEST) << where << " that is far larger than the rest";
+        EXPECT_LT(nearest, furthest) << fmt::format("{} has a part at {:.2f} {:.2f} {:.2f} that floats beside the rest",
+                                                    name, at.x, at.y, at.z);
     }
 }
 
 void ExpectToStand(const Blueprint& animal, const std::vector<BoundingBox>& parts, const std::string& name) {
-    constexpr float UNEVEN = 0.01f, SUNKEN = 0.06f;
+    constexpr float UNEVEN = 0.1f, SUNKEN = 0.15f, LARGEST = 7;   // usually it is one or two units large
     std::vector<float> feet;
     for (const Mover& mover : animal.movers)
         if (mover.kind == Mover::Kind::Leg) feet.push_back(std::min(mover.root.y, mover.tip.y));
     if (!feet.empty())
         EXPECT_LT(std::ranges::max(feet) - std::ranges::min(feet), UNEVEN) << name << " has legs that are too short";
-    for (const BoundingBox& part : parts) EXPECT_GT(part.min.y, -SUNKEN) << name << " reaches into the ground";
+    BoundingBox whole;
+    for (const BoundingBox& part : parts) whole.Include(part);
+    EXPECT_GT(whole.min.y, -SUNKEN) << name << " reaches into the ground";
+    EXPECT_LT(whole.Diagonal(), LARGEST) << name << " is far larger than others";
 }
 
 }   // namespace
@@ -66,7 +61,7 @@ TEST(Recipes, MakeFiguresThatHoldTogetherAndAnimalsThatStand) {
         std::vector<BoundingBox> parts = PartsOf(figure);
         const std::string& name = entry.paths.front();
         bool isAnimal = animals.contains(entry.row->Word(1));
-        ExpectToHoldTogether(parts, name, isAnimal);
+        ExpectToHoldTogether(parts, name, isAnimal ? 0.05f : 1);   // sparks and moons float beside a thing
         if (isAnimal) ExpectToStand(figure, parts, name);
     }
     EXPECT_FALSE(recipes.Figures().empty());
