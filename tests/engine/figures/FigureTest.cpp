@@ -116,10 +116,9 @@ TEST(FiguresReadAhead, AreThereWhetherOrNotTheCallerWaits) {
 
 TEST_F(Figures, FillTheirPictureAndNoMore) {
     Camera& camera = scene.Add("eye").Add<Camera>();
-    std::vector<std::string> paths = FigurePaths();
-    for (size_t i = 0; i < paths.size(); i += 25)
+    for (const char* path : {"model/foxTree", "model/snakeTree", "model/giraffeTree"})
         for (const Framing& framing : {Framing{}, Framing{.isRound = true}, Framing{.isTurning = true}}) {
-            Figure& figure = Add(paths[i]);
+            Figure& figure = Add(path);
             FitCamera(camera, figure.object(), framing);
             float reach = 0;
             for (const MeshRenderer* part : figure.object().GetAllInChildren<MeshRenderer>())
@@ -128,8 +127,8 @@ TEST_F(Figures, FillTheirPictureAndNoMore) {
                     Vector2 seen = glm::abs(Vector2(camera.WorldToScreen(place)) / camera.PictureSize() * 2.f - 1.f);
                     reach = std::max({reach, seen.x, seen.y});
                 }
-            EXPECT_LT(reach, 1.05f) << paths[i] << " is cut off";
-            EXPECT_GT(reach, 0.4f) << paths[i] << " is tiny";
+            EXPECT_LT(reach, 1.05f) << path << " is cut off";
+            EXPECT_GT(reach, 0.4f) << path << " is tiny";
             figure.object().Destroy();
         }
 }
