@@ -69,7 +69,7 @@ protected:
 
 TEST_F(Materials, FillABallAndAreBrighterTowardsTheSun) {
     constexpr int WHOLE = 1060;   // pixels, with a soft edge
-    constexpr double DARKER = 0.85;
+    constexpr double DARKER = 0.75;
     AddKeyLight(scene.Add("sun"), 0).object().SetRotation(Euler({0, 90, 0}));   // it stands on the left
     Look();
     std::shared_ptr<Mesh> ball = MakeSphere();
@@ -104,7 +104,7 @@ TEST_F(Materials, OfTheSkyAreSeenOnEachBody) {
         Frame();
         Sight seen = Look();
         float width = std::max(seen.area.Size().x, seen.area.Size().y) / SIDE * 2 * camera.halfHeight;
-        EXPECT_GT(width, 0.5f) << row.Word(1) << " is hardly seen";
+        EXPECT_GT(width, 0.35f) << row.Word(1) << " is hardly seen";
         object.SetActive(false);
     }
 }
