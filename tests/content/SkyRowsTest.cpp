@@ -31,14 +31,16 @@ TEST(SkyRows, AConstellationLiesInTheMiddleOfItsFrameAndHasStarsThatOneCanSee) {
 
 // The cube of the distance grows as the square of the period.
 TEST(SkyRows, WhatCirclesOneBodyObeysKepler) {
-    std::map<std::string, double> ratios;   // by parent, and the unit of the distance
+    std::map<std::string, std::pair<double, std::string>> ratios;   // by parent, and the unit of the distance
     for (const DataNode& body : Content("sky/bodies.txt")) {
         const DataNode *parent = body.Find("parent"), *orbit = body.Find("orbit");
         bool isFree = !body.Find("lagrange") && body.Word(1) != "s_shoemaker";   // that comet's orbit is guessed
         if (!parent || !orbit || !isFree) continue;
         double ratio = std::pow(orbit->Number(1), 3) / std::pow(orbit->Number(4), 2);
-        double first = ratios.try_emplace(parent->Word(1) + orbit->Word(2), ratio).first->second;
-        EXPECT_NEAR(ratio / first, 1, 0.05) << body.Word(1) << " has a period that doesn't fit its distance";
+        const auto& [first, other] =
+            ratios.try_emplace(parent->Word(1) + orbit->Word(2), ratio, body.Word(1)).first->second;
+        EXPECT_NEAR(ratio / first, 1, 0.05)
+            << "the periods of " << body.Word(1) << " and " << other << " don't fit their distances";
     }
     EXPECT_FALSE(ratios.empty());
 }
