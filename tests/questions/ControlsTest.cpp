@@ -1,6 +1,5 @@
 // Does whatever can be pressed look like it, and tell what it is?
 
-#include "core/GameController.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Reach.h"
@@ -30,9 +29,8 @@ protected:
         for (std::string_view scene : {"main", "lte_template", "lte_beyond", "tea"}) {
             SCOPED_TRACE(scene);
             scene == "tea" ? OpenScene("tea") : Open(scene);
-            if (GameController::currentViewID == GameViewID::INTRO) GameController::LoadView(GameViewID::EARTH);
-            for (const auto& [id, item] : ItemInfo::items())
-                if (!item->OwnsAnyAmountOf() && !item->IsErrorItem()) item->SetOwned(1);
+            PassTitle();
+            OwnOneOfEach();
             Pass(3, 0.05);
             ask();
             ui().hud->SetState(HudState::Split);

@@ -130,7 +130,7 @@ void Presses::Open(SimulationOrigin simulation) {
     SaveAndKill();
     using enum SimulationOrigin;
     AllWorlds::Open(simulation == MainSimulation ? "main" : simulation == Dinosaurs ? "lte_template" : "lte_beyond");
-    if (GameController::currentViewID == GameViewID::INTRO) GameController::LoadView(GameViewID::EARTH);
+    PassTitle();
     Pass(2, 0.1);
     ADBoostButton::UseFreeBoost();
     rolls = PrizeQueue::OnRoll.Connect([this](const PrizeQueue::Prize& prize) {

@@ -2,7 +2,6 @@
 
 #include "boosts/boost/BoostViews.h"
 #include "core/Currencies.h"
-#include "core/GameController.h"
 #include "economy/BoostTime.h"
 #include "engine/canvas/Label.h"
 #include "nanobots/rules/AutomationManager.h"
@@ -28,7 +27,7 @@ protected:
     // Opens the world for a player who earns something there, and has bought the nanobots for all worlds.
     void Visit(const World& world) {
         world.simulation == SimulationOrigin::Event ? OpenScene("tea") : Open(world.scene);
-        if (GameController::currentViewID == GameViewID::INTRO) GameController::LoadView(GameViewID::EARTH);
+        PassTitle();
         for (const char* id :
              {world.earner, world.card, "a_nanobot_0", "a_nanobot_event", "a_nanobot_dino", "a_nanobot_beyond"})
             Item(id).SetOwned(10);

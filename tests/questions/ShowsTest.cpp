@@ -119,7 +119,7 @@ TEST_F(Shows, CutscenesDoSoToo) {
             isSkipped ? engine::screen().Resize(540, 960) : engine::screen().Resize(1280, 720);
             Open(scene);
             if (!GameScene::IsMainSim()) ReachAll();   // who has seen much may skip prizes
-            if (GameController::currentViewID == GameViewID::INTRO) GameController::LoadView(GameViewID::EARTH);
+            PassTitle();
             Pass(2, 0.05);
             ExpectAllBackAfter(show, begin, isSkipped ? "skipped" : "watched", [=] { GoOn(isSkipped); });
             Kill();

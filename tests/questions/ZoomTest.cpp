@@ -116,8 +116,7 @@ TEST_P(AllViews, FollowADrag) {
 // The drawer leaves out what it takes to lie beside the picture. Looks at what lies around the view, too.
 TEST_P(AllViews, ShowAllThatLiesInThePicture) {
     VisitEach([this] {
-        for (const auto& [id, item] : ItemInfo::items())
-            if (!item->OwnsAnyAmountOf() && !item->IsErrorItem()) item->SetOwned(1);
+        OwnOneOfEach();
         Camera& camera = GameController::camHandler->cam();
         for (Vector2 aside : {Vector2(0, 0), {1, 0}, {-1, 0}}) {
             Pass(0.2, 0.1);

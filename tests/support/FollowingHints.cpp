@@ -50,7 +50,7 @@ std::string FollowingHints::PanelText() {
 void FollowingHints::Restart(std::string_view scene) {
     Kill();
     Open(scene);
-    if (GameController::currentViewID == GameViewID::INTRO) GameController::LoadView(GameViewID::EARTH);
+    PassTitle();
     Pass(1.5);
 }
 

@@ -18,6 +18,12 @@ inline void MeetNeeds(const ItemInfo& item) {
             req.reqInfo->SetOwned(req.reqNeed + 1);
 }
 
+// Gives the player one of whatever they lack.
+inline void OwnOneOfEach() {
+    for (const auto& [id, item] : ItemInfo::items())
+        if (!item->OwnsAnyAmountOf() && !item->IsErrorItem()) item->SetOwned(1);
+}
+
 inline ItemInfo& Statistic(std::string id, double owned = 0) {
     return ItemInfo::RegisterMe({.type = std::move(id), .category = CategoryType::STAT, .startOwned = owned});
 }

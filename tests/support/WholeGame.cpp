@@ -126,8 +126,12 @@ void WholeGame::Hit(Key key) {
     }
 }
 
-void WholeGame::OpenTree() {
+void WholeGame::PassTitle() {
     if (GameController::currentViewID == GameViewID::INTRO) GameController::LoadView(GameViewID::EARTH);
+}
+
+void WholeGame::OpenTree() {
+    PassTitle();
     Pass(1.5);
     EXPECT_TRUE(Tap("Tree"));
     Pass(0.5);

@@ -43,7 +43,8 @@ protected:
     // Moves the pointer away from a tile, or from the buttons below the banks. Until then these stand still below it.
     static void MoveHandAway();
     void Hit(engine::Key key);
-    void OpenTree();   // past the title, if that is shown
+    static void PassTitle();   // on to the Earth, if the title is shown
+    void OpenTree();           // past the title
 
     // Allows error lines with this text. One must have come by the end of the test.
     void ExpectError(std::string text) { expectedErrors.push_back(std::move(text)); }

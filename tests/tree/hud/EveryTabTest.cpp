@@ -16,6 +16,7 @@
 #include "items/ItemInfo.h"
 #include "level/rules/PlayerLevel.h"
 #include "stores/rows/UIItem.h"
+#include "support/Goods.h"
 #include "support/Speaking.h"
 #include "support/WellDrawn.h"
 #include "support/WholeGame.h"
@@ -46,13 +47,9 @@ protected:
     }
     void OpenWithEverything() {
         OpenWorld();
-        if (GameController::currentViewID == GameViewID::INTRO) GameController::LoadView(GameViewID::EARTH);
-        OwnEverything();
+        PassTitle();
+        OwnOneOfEach();
         Pass(2);
-    }
-    static void OwnEverything() {
-        for (const auto& [id, item] : ItemInfo::items())
-            if (!item->OwnsAnyAmountOf() && !item->IsErrorItem()) item->SetOwned(1);
     }
 
     // After a payment that fills much, and then none, each bar shows how things stand. Clocks that turn once a second
@@ -253,7 +250,7 @@ std::map<std::string, int> SeenOn(const SceneObject& tab) {
 TEST_P(EveryTab, FollowsWhatHappens) {
     Speaking language("en");
     OpenWorld();
-    if (GameController::currentViewID == GameViewID::INTRO) GameController::LoadView(GameViewID::EARTH);
+    PassTitle();
     auto& dashboard = dynamic_cast<DashboardUI&>(*ui().hud->Dashboard);
     auto open = [&](const DashboardUI::Tab& tab) -> SceneObject& {
         dashboard.SetPanelState(tab.state, false);
@@ -281,7 +278,7 @@ TEST_P(EveryTab, FollowsWhatHappens) {
         }
     };
     std::ranges::for_each(dashboard.tabs, open);
-    OwnEverything();
+    OwnOneOfEach();
     expectAllToBeUpToDate("when all is found");
     language.Switch("de");
     expectAllToBeUpToDate("in another language");
