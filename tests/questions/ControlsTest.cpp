@@ -7,6 +7,7 @@
 #include "engine/canvas/Toggle.h"
 #include "engine/render/Screen.h"
 #include "support/InEvent.h"
+#include "support/WellDrawn.h"
 #include "ui/UIManager.h"
 #include "ui/hud/AbstractDashboard.h"
 #include "ui/hud/HudBase.h"
@@ -46,12 +47,6 @@ protected:
         std::vector<Control*> controls = PressableControls();
         std::erase_if(controls, [](const Control* control) { return !control->object().GetInParents<UIManager>(); });
         return controls;
-    }
-    static float AlphaOf(const SceneObject& object) {
-        float alpha = 1;
-        for (const SceneObject* above = &object; above; above = above->Parent())
-            if (const CanvasGroup* group = above->Get<CanvasGroup>()) alpha *= group->Alpha();
-        return alpha;
     }
     static float BrightnessOf(const Graphic& sign) {
         const Color& color = sign.GetColor();

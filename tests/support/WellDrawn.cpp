@@ -34,13 +34,6 @@ std::vector<const SceneObject*> WithParents(const SceneObject& object) {
     return chain;
 }
 
-float AlphaOf(const SceneObject& object) {
-    float alpha = 1;
-    for (const SceneObject* above : WithParents(object))
-        if (const CanvasGroup* group = above->Get<CanvasGroup>()) alpha *= group->Alpha();
-    return alpha;
-}
-
 bool IsInSight(const SceneObject& object, Vector2 place) {
     return Rect({0, 0}, {screen().width, screen().height}).Contains(place) &&
            std::ranges::none_of(WithParents(object), [&](const SceneObject* above) {
@@ -69,15 +62,7 @@ std::vector<Line> LinesOf(Label& label) {
     return lines;
 }
 
-// Such as: "Buy" on panel > row d_archosaur > buy > text.
-std::string Named(const Label& label) {
-    constexpr int MOST_NAMES = 6;
-    std::string path;
-    int names = 0;
-    for (const SceneObject* above : WithParents(label.object()))
-        if (!above->name.empty() && ++names <= MOST_NAMES) path = above->name + (path.empty() ? "" : " > ") + path;
-    return fmt::format("\"{}\" on {}", label.Text(), path);
-}
+std::string Named(const Label& label) { return fmt::format("\"{}\" on {}", label.Text(), PathOf(label.object())); }
 
 // Whether the image hides the whole of what it stands on, to say something else instead.
 bool CoversItsPlace(const Image& image) {
@@ -129,13 +114,12 @@ void ExpectReadableTexts(SceneObject& surface) {
 // Lists scroll. All else that can be pressed has to be there in full.
 void ExpectWholeInTheWindow(const Control& control) {
     const SceneObject& part = control.object();
-    EXPECT_TRUE(AlphaOf(part) > 0.01f || !CanBePressed(part))
-        << part.name << " on " << part.Parent()->name << " answers presses, but can't be seen";
+    EXPECT_TRUE(AlphaOf(part) > 0.01f || !CanBePressed(part)) << PathOf(part) << " answers presses, but can't be seen";
     if (!control.IsInteractable() || AlphaOf(part) < 0.2f || part.GetInParents<Clip>()) return;
     Rect window{{0, 0}, {screen().width, screen().height}}, area = part.Get<CanvasRect>()->AreaOnScreen();
     Rect room = window.Grown(2);
     EXPECT_TRUE(!window.Overlaps(area) || (room.Contains(area.min) && room.Contains(area.max)))
-        << part.name << " on " << part.Parent()->name << " lies partly outside of the window";
+        << PathOf(part) << " lies partly outside of the window";
 }
 
 // A bar shows the same share as the figures beside it, such as "3 / 10".
@@ -155,15 +139,14 @@ void ExpectBarLikeFigures(const Label& label) {
     EXPECT_TRUE(
         bars.empty() ||
         std::ranges::any_of(bars, [&](const Image* bar) { return std::abs(bar->GetFill().amount - share) < 0.02; }))
-        << "the bar at " << Named(label) << " shows " << bars.front()->GetFill().amount;
+        << "the bar beside " << Named(label) << " shows " << bars.front()->GetFill().amount;
 }
 
 // Without a picture, an icon would be a plain square. (Lenses have a border.)
 void ExpectPicture(const Image& image) {
     bool isIcon = image.object().name == "icon" && image.Style().border.a == 0;
     EXPECT_TRUE(!isIcon || image.GetSprite() || image.GetColor().a * AlphaOf(image.object()) < 0.1f)
-        << "an icon without a picture on " << image.object().Parent()->name << " on "
-        << image.object().Parent()->Parent()->name;
+        << PathOf(image.object()) << " has no picture";
 }
 
 // The bar beside a list lies at an end of its track when the list does.
@@ -172,9 +155,9 @@ void ExpectToStandAsItsList(const ScrollBar& track) {
     Rect room = RectOf(track.object()).AreaOnScreen(), bar = track.bar->AreaOnScreen();
     Rect view = track.scroll->View().AreaOnScreen(), rows = track.scroll->Content().AreaOnScreen();
     if (std::abs(rows.max.y - view.max.y) < 0.1f)
-        EXPECT_NEAR(bar.max.y, room.max.y, 1) << "the bar of " << track.scroll->object().name << " isn't at its top";
+        EXPECT_NEAR(bar.max.y, room.max.y, 1) << "the bar of " << PathOf(track.scroll->object()) << " isn't at its top";
     if (std::abs(rows.min.y - view.min.y) < 0.1f)
-        EXPECT_NEAR(bar.min.y, room.min.y, 1) << "the bar of " << track.scroll->object().name << " isn't at its end";
+        EXPECT_NEAR(bar.min.y, room.min.y, 1) << "the bar of " << PathOf(track.scroll->object()) << " isn't at its end";
 }
 
 // No press goes past an open panel to the game, wherever the player hits the window.
@@ -185,11 +168,28 @@ void ExpectNothingBehindToAnswer(const UIBasePanel& panel) {
         Vector2 part = Vector2(float(i % POINTS) + 0.5f, float(i / POINTS) + 0.5f) / float(POINTS);
         PointerHit hit = pointers().Pick(part * Vector2(screen().width, screen().height));
         EXPECT_TRUE(hit.isOnCanvas && !hit.object->GetInParents<HudBase>())
-            << (hit.object ? hit.object->name : "nothing") << " answers behind " << panel.object().name;
+            << "a press beside " << panel.object().name << " reaches "
+            << (hit.object ? PathOf(*hit.object) : "the world");
     }
 }
 
 }   // namespace
+
+float AlphaOf(const SceneObject& object) {
+    float alpha = 1;
+    for (const SceneObject* above : WithParents(object))
+        if (const CanvasGroup* group = above->Get<CanvasGroup>()) alpha *= group->Alpha();
+    return alpha;
+}
+
+std::string PathOf(const SceneObject& object) {
+    constexpr int MOST_NAMES = 6;
+    std::string path;
+    int names = 0;
+    for (const SceneObject* above : WithParents(object))
+        if (!above->name.empty() && ++names <= MOST_NAMES) path = above->name + (path.empty() ? "" : " > ") + path;
+    return path;
+}
 
 void ExpectToBeWellDrawn() {
     for (const Label* label : ui().object().GetAllInChildren<Label>()) ExpectBarLikeFigures(*label);
@@ -200,8 +200,7 @@ void ExpectToBeWellDrawn() {
     for (const Graphic* graphic : ui().object().GetAllInChildren<Graphic>()) {
         if (graphic->rect().AnchorMin() != graphic->rect().AnchorMax()) continue;   // what fills a closed panel
         Vector2 size = graphic->rect().Size();
-        EXPECT_TRUE(size.x >= 0 && size.y >= 0) << graphic->object().name << " on " << graphic->object().Parent()->name
-                                                << " is " << size.x << " x " << size.y;
+        EXPECT_TRUE(size.x >= 0 && size.y >= 0) << PathOf(graphic->object()) << " is " << size.x << " x " << size.y;
     }
     for (const ScrollBar* bar : ui().object().GetAllInChildren<ScrollBar>()) ExpectToStandAsItsList(*bar);
     if (const UIBasePanel* panel = UIBasePanel::ActivePanel()) {

@@ -1,9 +1,20 @@
 #pragma once
 
+namespace engine {
+class SceneObject;
+}
+
 namespace game {
 
-// Fails the test for what no screen should show at rest: texts that a picture or another text covers, or that stick out
-// of what they stand on, and things that are smaller than nothing.
+// Fails the test for what no screen should show at rest: texts that something covers, or that stick out of what they
+// stand on; icons without a picture; bars that belie their figures or their list; panels that let presses through; and
+// whatever answers presses unseen.
 void ExpectToBeWellDrawn();
+
+// How strongly the groups around an object let it be seen, from 0 to 1.
+float AlphaOf(const engine::SceneObject& object);
+
+// Where an object is found, such as: panel > row d_archosaur > buy > text.
+std::string PathOf(const engine::SceneObject& object);
 
 }   // namespace game

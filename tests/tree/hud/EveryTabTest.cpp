@@ -65,7 +65,7 @@ protected:
         for (const Image* bar : tab.GetAllInChildren<Image>())
             if (fills.contains(bar))
                 EXPECT_NEAR(bar->GetFill().amount, fills[bar], 0.05)
-                    << "the bar on " << bar->object().Parent()->Parent()->name << " doesn't come to rest";
+                    << PathOf(bar->object()) << " doesn't come to rest";
     }
 
     static std::map<std::string, uint32_t> ColorsOfButtons(const SceneObject& tab) {
@@ -309,8 +309,8 @@ TEST_P(EveryTab, HasNoBarThatRunsBackwards) {
                 float now = bar->GetFill().amount;
                 float before = std::exchange(fills.try_emplace(bar, now).first->second, now);
                 EXPECT_TRUE(now > before - 0.01f || before > 0.99f)
-                    << "the bar on " << bar->object().Parent()->Parent()->Parent()->name << " falls from " << before
-                    << " to " << now << " beside the tab " << button->object().name;
+                    << PathOf(bar->object()) << " falls from " << before << " to " << now << " beside the tab "
+                    << button->object().name;
             }
         }
     }
