@@ -281,7 +281,7 @@ void NavigableContainerModule::ChangeTab(int direction) {
     if (buttons.size() < 2) return;
     auto count = std::ssize(buttons);
     auto current = std::ranges::find(
-        buttons, openTab.Get(), [map = dashboard.GetStoreMap()](UIToggleButton* button) { return map.at(button); });
+        buttons, openTab.Get(), [map = dashboard.GetStoreMap()](UIToggleButton* button) { return *map.Find(button); });
     buttons[size_t((current - buttons.begin() + count + direction) % count)]->TryPressButton();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/InitializationTracker.h"
+#include "engine/base/OrderedMap.h"
 #include "engine/canvas/Layout.h"
 #include "ui/navigation/NavigableContainer.h"
 
@@ -69,7 +70,7 @@ public:
 
     // The tabs in their order, and the panel that each tab shows.
     virtual std::vector<UIToggleButton*> GetStoreButtons() const = 0;
-    virtual std::map<UIToggleButton*, DashboardPanel*> GetStoreMap() const = 0;
+    virtual engine::OrderedMap<UIToggleButton*, DashboardPanel*> GetStoreMap() const = 0;
 
     virtual void SetPanelState(PanelState, bool /*sfx*/ = true) {}
     virtual void ShowContents() {}

@@ -83,8 +83,8 @@ std::vector<UIToggleButton*> DashboardUI::GetStoreButtons() const {
     return buttons;
 }
 
-std::map<UIToggleButton*, DashboardPanel*> DashboardUI::GetStoreMap() const {
-    std::map<UIToggleButton*, DashboardPanel*> panels;
+OrderedMap<UIToggleButton*, DashboardPanel*> DashboardUI::GetStoreMap() const {
+    OrderedMap<UIToggleButton*, DashboardPanel*> panels;
     for (auto& tab : open) panels[tab.button.Get()] = tab.panel.Get();
     return panels;
 }

@@ -27,7 +27,7 @@ public:
     void Init() override;
 
     std::vector<UIToggleButton*> GetStoreButtons() const override;
-    std::map<UIToggleButton*, DashboardPanel*> GetStoreMap() const override;
+    engine::OrderedMap<UIToggleButton*, DashboardPanel*> GetStoreMap() const override;
     bool HasTabs() const { return !open.empty(); }
     DashboardPanel* PanelOf(PanelState state) const;   // null for a tab that isn't there
 
