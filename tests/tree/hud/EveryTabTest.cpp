@@ -206,8 +206,8 @@ TEST_P(EveryTab, LeadsToPanelsThatAreWellDrawn) {
     EXPECT_GT(pressed.size(), 10u);
 }
 
-// Of buttons that stand for one choice, just the one that was pressed is lit. Some only open a panel.
-TEST_P(EveryTab, LightsWhatIsChosen) {
+// Of buttons that stand side by side, just the one that was pressed last is lit. Some only open a panel.
+TEST_P(EveryTab, LightsWhatWasPressed) {
     OpenWithEverything();
     if (ItemInfo* rank = ItemInfo::FindItemOrNull("stat_beyond_rank")) rank->SetOwned(30);
     std::set<std::string> pressed;
@@ -216,17 +216,22 @@ TEST_P(EveryTab, LightsWhatIsChosen) {
             if (pressed.insert(button->object().Parent()->name + " > " + button->object().name).second) return button;
         return nullptr;
     };
+    auto litBeside = [](const UIToggleButton& button) {
+        std::string names;
+        for (const UIToggleButton* one : button.object().Parent()->GetAllInChildren<UIToggleButton>())
+            if (one->IsToggled()) names += one->object().name + " ";
+        return names;
+    };
     while (Ref<UIToggleButton> button = next()) {
-        std::string name = button->object().name;
+        std::string name = button->object().name + " ", before = litBeside(*button);
         button->TryPressButton();
         GameViewTechTree::SetCurrentInfo(nullptr);   // its card covers others
         Pass(1, 0.1);
         if (!button) continue;
-        std::vector<UIToggleButton*> choice = button->object().Parent()->GetAllInChildren<UIToggleButton>();
-        if (choice.size() > 1) {
-            EXPECT_EQ(std::ranges::count_if(choice, &UIToggleButton::IsToggled), 1) << "after a press on " << name;
-            EXPECT_TRUE(button->IsToggled() || UIBasePanel::HasActivePanels()) << name << " isn't lit";
-        }
+        bool isAlone = button->object().Parent()->GetAllInChildren<UIToggleButton>().size() == 1;
+        std::string lit = litBeside(*button);
+        EXPECT_TRUE(isAlone || lit == name || (lit == before && UIBasePanel::HasActivePanels()))
+            << "a press on " << PathOf(button->object()) << " lights: " << lit;
         UIBasePanel::CloseAllPanels();
     }
     EXPECT_GT(pressed.size(), 5u);
@@ -342,29 +347,6 @@ TEST_P(EveryTab, ShowsWhatIsOwnedInItsColours) {
         }
     }
     EXPECT_GT(asked, 100);
-}
-
-// Of buttons that stand side by side, just the one that was pressed last is lit.
-TEST_P(EveryTab, LightsWhatWasPressed) {
-    OpenWithEverything();
-    std::map<const SceneObject*, std::vector<Ref<UIToggleButton>>> groups;
-    for (UIToggleButton* button : ui().hud->object().GetAllInChildren<UIToggleButton>())
-        groups[button->object().Parent()].emplace_back(button);
-    for (const auto& [parent, buttons] : groups) {
-        for (const Ref<UIToggleButton>& pressed : buttons) {
-            if (!pressed || !pressed->IsActive() || !IsInteractable(pressed->object())) continue;
-            pressed->TryPressButton();
-            Pass(1, 0.1);
-            if (UIBasePanel::HasActivePanels()) {   // it led to no place
-                UIBasePanel::CloseAllPanels();
-                continue;
-            }
-            std::string lit;
-            for (const Ref<UIToggleButton>& button : buttons)
-                if (button && button->IsActive() && button->IsToggled()) lit += button->object().name + " ";
-            EXPECT_EQ(lit, pressed->object().name + " ") << "on " << parent->name;
-        }
-    }
 }
 
 }   // namespace
