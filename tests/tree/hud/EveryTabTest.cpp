@@ -302,21 +302,21 @@ TEST_P(EveryTab, HasNoBarThatRunsBackwards) {
     for (auto [button, tab] : ui().hud->Dashboard->GetStoreMap()) {
         if (!button || !button->IsActive() || !tab) continue;
         button->TryPressButton();
-        std::map<const Image*, float> fills;
+        std::vector<std::pair<Ref<Image>, float>> before;
         for (int owned = 1; owned <= 3; ++owned) {
             for (ItemInfo* item : items) item->SetOwned(owned);
             Calculator::statTotalIdeas = 0;
             Calculator::statTotal = PlayerLevel::GetExpGoal() * 0.3 * owned;
             Calculator::SetBank(Calculator::PriceOf(wanted, 1) * (0.3 * owned));
             Pass(1, 0.1);
-            for (const Image* bar : ui().hud->object().GetAllInChildren<Image>()) {
-                if (bar->object().name == "beat") continue;   // runs round with the generators
-                float now = bar->GetFill().amount;
-                float before = std::exchange(fills.try_emplace(bar, now).first->second, now);
-                EXPECT_TRUE(now > before - 0.01f || before > 0.99f)
-                    << PathOf(bar->object()) << " falls from " << before << " to " << now << " beside the tab "
-                    << button->object().name;
-            }
+            for (const auto& [bar, fill] : before)
+                EXPECT_TRUE(!bar || bar->GetFill().amount > fill - 0.01f || fill > 0.99f)
+                    << PathOf(bar->object()) << " falls from " << fill << " to " << bar->GetFill().amount
+                    << " beside the tab " << button->object().name;
+            before.clear();
+            for (Image* bar : ui().hud->object().GetAllInChildren<Image>())
+                if (bar->object().name != "beat")   // it runs round with the generators
+                    before.emplace_back(bar, bar->GetFill().amount);
         }
     }
 }
@@ -342,7 +342,7 @@ TEST_P(EveryTab, ShowsWhatIsOwnedInItsColours) {
             auto owned = pictures.find(image->GetSprite());
             if (owned == pictures.end()) continue;
             Color ink = image->GetColor();
-            EXPECT_GT(std::max({ink.r, ink.g, ink.b}) * ink.a, DARK) << owned->second << " in " << tab.name;
+            EXPECT_GT(std::max({ink.r, ink.g, ink.b}) * ink.a, DARK) << owned->second << " is a shadow in " << tab.name;
             ++asked;
         }
     }
