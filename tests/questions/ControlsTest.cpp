@@ -24,8 +24,7 @@ namespace {
 
 class Controls : public InEvent {
 protected:
-    // Calls it for what the player of each world can see: the world alone, beside its open list, and below the
-    // settings.
+    // Asks in each world: of the HUD alone, with its list open, and of the settings.
     void OnEachScreen(const std::function<void()>& ask) {
         for (std::string_view scene : {"main", "lte_template", "lte_beyond", "tea"}) {
             SCOPED_TRACE(scene);
@@ -52,7 +51,38 @@ protected:
         const Color& color = sign.GetColor();
         return (color.r + color.g + color.b) * color.a;
     }
+    static void ExpectToStandWhereItWasPressed(const Slider& slider);
+    void ExpectToTurnWithEachPress(const Toggle& toggle);
 };
+
+void Controls::ExpectToStandWhereItWasPressed(const Slider& slider) {
+    SCOPED_TRACE(PathOf(slider.object()));
+    Rect track = slider.handle->Parent()->AreaOnScreen();
+    for (float way : {0.f, 0.5f, 1.f}) {
+        float pressed = track.min.x + track.Width() * way;
+        pointers().Press(LEFT_BUTTON, {pressed, track.Center().y});
+        pointers().LetGo();
+        EXPECT_NEAR(slider.Value(), std::lerp(slider.Min(), slider.Max(), way), slider.Max() / 10);
+        EXPECT_NEAR(slider.handle->AreaOnScreen().Center().x, pressed, track.Width() / 10);
+        EXPECT_NEAR(slider.bar->AreaOnScreen().max.x, pressed, track.Width() / 10);
+    }
+}
+
+void Controls::ExpectToTurnWithEachPress(const Toggle& toggle) {
+    SCOPED_TRACE(PathOf(toggle.object()));
+    const bool wasOn = toggle.IsOn();
+    for (int presses = 0; presses <= 2; ++presses) {
+        if (presses > 0) {
+            pointers().Press(LEFT_BUTTON, *MiddleOf(toggle.object()));
+            pointers().Release(LEFT_BUTTON, *MiddleOf(toggle.object()));
+            Pass(0.3, 0.05);
+        }
+        EXPECT_EQ(toggle.IsOn(), wasOn == (presses % 2 == 0));
+        EXPECT_EQ(toggle.knob->AreaOnScreen().Center().x > toggle.knob->Parent()->AreaOnScreen().Center().x,
+                  toggle.IsOn());
+        EXPECT_EQ(toggle.mark->IsActive(), toggle.IsOn());
+    }
+}
 
 }   // namespace
 
@@ -65,8 +95,9 @@ TEST_F(Controls, AreDimWhileTheyAreDisabled) {
             float whileDisabled = AlphaOf(control->object());
             control->SetInteractable(true);
             dimmed += whileDisabled < alpha;
-            EXPECT_LE(whileDisabled, alpha) << control->object().name << " is brighter while it is disabled";
-            EXPECT_EQ(AlphaOf(control->object()), alpha) << control->object().name << " has been disabled once";
+            EXPECT_LE(whileDisabled, alpha) << PathOf(control->object()) << " is brighter while it is disabled";
+            EXPECT_EQ(AlphaOf(control->object()), alpha)
+                << PathOf(control->object()) << " looks different after it was disabled";
         }
         EXPECT_GT(dimmed, 5);
     });
@@ -88,32 +119,37 @@ TEST_F(Controls, ShineUnderTheMouse) {
             pointers().Move(LEFT_BUTTON, *MiddleOf(control->object()));
             Pass(0.2, 0.05);
             shining += lightOf(*control) > before;
-            EXPECT_GE(lightOf(*control), before) << control->object().name << " is darker under the mouse";
+            EXPECT_GE(lightOf(*control), before) << PathOf(control->object()) << " is darker under the mouse";
         }
         EXPECT_GT(shining, 5);
     });
 }
 
 TEST_F(Controls, ThatAreTabsAreLitWhileTheyAreOpen) {
+    struct Tab {
+        Ref<UIButtonBase> button;
+        Ref<Graphic> sign;
+    };
     OnEachScreen([&] {
-        std::vector<std::pair<Ref<SceneObject>, std::vector<std::pair<Ref<UIButtonBase>, const Graphic*>>>> rows;
+        std::vector<std::vector<Tab>> rows;
         for (TabStrip* strip : ui().object().GetAllInChildren<TabStrip>()) {
-            auto& [row, tabs] = rows.emplace_back(strip->object(), 0);
-            for (const Ref<SimpleTab>& tab : strip->tabs) tabs.emplace_back(tab->Get<UIButtonBase>(), tab->text.Get());
+            std::vector<Tab>& row = rows.emplace_back();
+            for (const Ref<SimpleTab>& tab : strip->tabs) row.push_back({tab->Get<UIButtonBase>(), tab->text.Get()});
         }
         if (!UIBasePanel::HasActivePanels()) {
-            auto& [row, tabs] = rows.emplace_back(ui().hud->object(), 0);
-            for (UIToggleButton* tab : ui().hud->Dashboard->GetStoreButtons()) tabs.emplace_back(tab, tab->sign.Get());
+            std::vector<Tab>& row = rows.emplace_back();
+            for (UIToggleButton* tab : ui().hud->Dashboard->GetStoreButtons()) row.push_back({tab, tab->sign.Get()});
         }
-        for (auto& [row, tabs] : rows)
-            for (auto& [tab, sign] : tabs) {
-                if (!row || !tab || !CanBePressed(tab->object())) continue;
-                tab->TryPressButton();
+        for (const std::vector<Tab>& row : rows)
+            for (const Tab& tab : row) {
+                if (!tab.button || !CanBePressed(tab.button->object())) continue;
+                tab.button->TryPressButton();
                 Pass(0.6, 0.05);
-                for (auto& [other, otherSign] : tabs)
-                    if (tab && other && other != tab && other->object().IsActiveInScene())
-                        EXPECT_GT(BrightnessOf(*sign), BrightnessOf(*otherSign))
-                            << other->object().name << " is lit while " << tab->object().name << " is open";
+                for (const Tab& other : row)
+                    if (&other != &tab && tab.button && other.button && other.button->object().IsActiveInScene())
+                        EXPECT_GT(BrightnessOf(*tab.sign), BrightnessOf(*other.sign))
+                            << PathOf(other.button->object()) << " is lit while " << tab.button->object().name
+                            << " is open";
             }
     });
 }
@@ -129,7 +165,8 @@ TEST_F(Controls, AreNamedWithinTheWindow) {
                 if (sign->object().name != "name") continue;
                 Rect area = RectOf(sign->object()).AreaOnScreen(), window{{0, 0}, {screen().width, screen().height}};
                 EXPECT_TRUE(window.Contains(area.min) && window.Contains(area.max) && !area.Contains(place))
-                    << sign->object().GetInChildren<Label>()->Text();
+                    << '"' << sign->object().GetInChildren<Label>()->Text()
+                    << "\" lies below the mouse or reaches out of the window";
             }
         }
     });
@@ -141,28 +178,8 @@ TEST_F(Controls, ShowTheirValueWhereItWasPressed) {
     Pass(1.5, 0.05);
     int count = 0;
     for (Control* control : All()) {
-        const std::string& name = control->object().name;
-        if (auto* slider = dynamic_cast<Slider*>(control)) {
-            Rect track = slider->handle->Parent()->AreaOnScreen();
-            for (float way : {0.f, 0.5f, 1.f}) {
-                pointers().Press(LEFT_BUTTON, track.min + track.Size() * Vector2(way, 0.5f));
-                pointers().LetGo();
-                EXPECT_NEAR(slider->Value(), std::lerp(slider->Min(), slider->Max(), way), slider->Max() / 10) << name;
-                for (float place : {slider->handle->AreaOnScreen().Center().x, slider->bar->AreaOnScreen().max.x})
-                    EXPECT_NEAR(place, track.min.x + track.Width() * way, track.Width() / 10) << name;
-            }
-            ++count;
-        } else if (auto* toggle = dynamic_cast<Toggle*>(control)) {
-            for (int press = 0; press < 2; ++press) {
-                pointers().Press(LEFT_BUTTON, *MiddleOf(toggle->object()));
-                pointers().Release(LEFT_BUTTON, *MiddleOf(toggle->object()));
-                Pass(0.3, 0.05);
-                Rect knob = toggle->knob->AreaOnScreen(), track = toggle->knob->Parent()->AreaOnScreen();
-                EXPECT_EQ(knob.Center().x > track.Center().x, toggle->IsOn()) << name;
-                EXPECT_EQ(toggle->mark->IsActive(), toggle->IsOn()) << name;
-            }
-            ++count;
-        }
+        if (auto* slider = dynamic_cast<Slider*>(control)) ExpectToStandWhereItWasPressed(*slider), ++count;
+        if (auto* toggle = dynamic_cast<Toggle*>(control)) ExpectToTurnWithEachPress(*toggle), ++count;
     }
     EXPECT_GT(count, 3);
 }
