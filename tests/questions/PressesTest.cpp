@@ -7,8 +7,6 @@
 #include "core/Currencies.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
-#include "core/Simulation.h"
-#include "engine/canvas/Label.h"
 #include "events/rules/EventSchedule.h"
 #include "items/ItemLiterals.h"
 #include "nanobots/hud/RechargeOffer.h"
@@ -21,7 +19,9 @@
 #include "stores/rules/ActualCardStore.h"
 #include "stores/rules/Synthesizer.h"
 #include "support/AllWorlds.h"
+#include "support/WellDrawn.h"
 #include "support/WithoutMarkup.h"
+#include "support/Words.h"
 #include "text/CurrencyTexts.h"
 #include "text/Localization.h"
 #include "text/ReadableNumbers.h"
@@ -39,36 +39,35 @@ namespace game {
 
 namespace {
 
+// What the player has of everything, by its sign.
+using Purses = std::map<std::string, BigNumber>;
+
 class Presses : public AllWorlds {
 protected:
-    void Open(SimulationOrigin simulation);
+    // Opens a world for a player who can have everything.
+    void Open(SimulationOrigin simulation, std::string_view scene);
     void PressAllOnTabs();
+    void PressAllOnPanels();
     // Opens a panel until one button of each kind was pressed there.
     void PressAllOn(const std::function<void()>& openPanel);
-    void PressAllOnPanels();
+    void ClearStage();
 
     int asked = 0;
 
-    void ClearStage();
-
 private:
-    // A panel that the press opens may ask again. Then it asks for the same price.
-    void Press(UIButtonBase& button, const SceneObject& around, const std::string& saidBefore = "");
+    // Presses a button, and then the one that asks again on the panel that has opened. `firstWords` are those of the
+    // button that has led to this one.
+    void Press(UIButtonBase& button, const SceneObject& around, const std::string& firstWords = "");
+    std::optional<Purses> PressWithEnough(UIButtonBase& button);
 
     Cry wonFromBoxes;   // by chance
     ScopedConnection rolls;
 };
 
-std::string TextOn(const SceneObject& object) {
-    std::string text;
-    for (const Label* label : object.GetAllInChildren<Label>()) text += WithoutMarkup(label->Text()) + "\n";
-    return text;
-}
+std::string TextOn(const SceneObject& object) { return WithoutMarkup(WordsOn(object)); }
 
-// What the player has of everything, by its sign.
-std::map<std::string, BigNumber> Purses() {
-    std::map<std::string, BigNumber> purses = {{logitCurrencyText, "stat_durire"_item->BigOwned()},
-                                               {riduviText, Calculator::bank().c}};
+Purses CountPurses() {
+    Purses purses = {{logitCurrencyText, "stat_durire"_item->BigOwned()}, {riduviText, Calculator::bank().c}};
     for (const Currency& currency : CurrenciesOf(GameScene::Simulation()))
         purses[GetCurrencyIconText(currency.type)] = Calculator::bank().GetField(currency.slot);
     purses.erase("");
@@ -94,20 +93,20 @@ bool Says(const std::string& text, BigNumber amount) {
 
 bool HasPrice(const UIButtonBase& button) {
     std::string text = TextOn(button.object());
-    return std::ranges::any_of(Purses(), [&](const auto& purse) { return text.find(purse.first) != text.npos; });
+    return std::ranges::any_of(CountPurses(), [&](const auto& purse) { return text.find(purse.first) != text.npos; });
 }
 
-// Whether the text names this currency, or none.
-bool NamesNoOther(const std::string& text, const std::string& sign) {
-    bool namesOther = false;
+// Whether the text speaks of other currencies, and not of this one.
+bool NamesAnother(const std::string& text, const std::string& sign) {
+    bool namesAnother = false;
     for (const Currency& currency : CurrenciesOf(GameScene::Simulation())) {
         std::string name = ToLower(localization().Get(currency.name));
-        if (name.ends_with('s')) name.pop_back();
+        if (name.ends_with('s')) name.pop_back();   // one idea, many ideas
         if (name.empty() || ToLower(text).find(name) == text.npos) continue;
-        if (currency.icon == sign) return true;
-        namesOther = true;
+        if (currency.icon == sign) return false;
+        namesAnother = true;
     }
-    return !namesOther;
+    return namesAnother;
 }
 
 // What a player could press there now. An interlude would take its time.
@@ -120,16 +119,15 @@ std::vector<UIButtonBase*> ButtonsOn(const SceneObject& place) {
     return buttons;
 }
 
-void Presses::Open(SimulationOrigin simulation) {
-    OpenWithoutScene();
+void Presses::Open(SimulationOrigin simulation, std::string_view scene) {
+    OpenWithoutScene();   // where the synthesizer and nanobots are sold
     for (const char* id : {"a_varadodiz_drip_unlock", "a_varadodiz_capacity_1", "a_nanobot_0"}) Item(id).SetOwned(1);
     SaveAndKill();
     OpenWithoutScene(simulation);
     ReachAll();
     for (ItemInfo* item : Earners()) item->SetOwned(1);
     SaveAndKill();
-    using enum SimulationOrigin;
-    AllWorlds::Open(simulation == MainSimulation ? "main" : simulation == Dinosaurs ? "lte_template" : "lte_beyond");
+    AllWorlds::Open(scene);
     PassTitle();
     Pass(2, 0.1);
     ADBoostButton::UseFreeBoost();
@@ -147,49 +145,66 @@ void Presses::ClearStage() {
     }
 }
 
-void Presses::Press(UIButtonBase& button, const SceneObject& around, const std::string& saidBefore) {
-    std::string name = button.object().name, said = TextOn(button.object()), promised = TextOn(around) + saidBefore;
+// Fills the purses more and more until the press takes or opens something: one that holds far more than the price would
+// show no difference. Answers what they held; none if the button can't be pressed.
+std::optional<Purses> Presses::PressWithEnough(UIButtonBase& button) {
     UIBasePanel* below = UIBasePanel::ActivePanel();
-    std::map<std::string, BigNumber> before;
-    // A purse that holds far more than the price would show no difference.
+    Purses before;
     for (int zeros = 3; zeros < 290; zeros += 7) {
         FillPurses(zeros);
-        before = Purses();
+        before = CountPurses();
         wonFromBoxes = {};
-        if (!button.TryPressButton()) return;
-        if (Purses() != before || UIBasePanel::ActivePanel() != below) break;
+        if (!button.TryPressButton()) return {};
+        if (CountPurses() != before || UIBasePanel::ActivePanel() != below) break;
     }
     Calculator::RestoreBank(Calculator::bank() - wonFromBoxes);
-    for (const auto& [sign, amount] : Purses()) {
-        BigNumber paid = before[sign] - amount;
-        if (Abs(paid) < 1e-6) continue;
+    return before;
+}
+
+// What a press takes stands on the button.
+void ExpectPrice(const std::string& sign, BigNumber price, const std::string& words) {
+    EXPECT_TRUE(Says(words, price) && words.find(sign) != words.npos)
+        << "takes " << sign << MakeReadableNumber(price) << ", and says:\n"
+        << words;
+}
+
+// What a press brings isn't announced as something else, or as another amount.
+void ExpectGain(const std::string& sign, BigNumber gain, const std::string& words) {
+    EXPECT_FALSE(NamesAnother(words, sign)) << "brings " << sign << ", and speaks of another currency:\n" << words;
+    bool isPromised = sign == riduviText || words.find(sign) != words.npos;
+    EXPECT_TRUE(!isPromised || Says(words, gain))
+        << "brings " << sign << MakeReadableNumber(gain) << " beside the words:\n"
+        << words;
+}
+
+void Presses::Press(UIButtonBase& button, const SceneObject& around, const std::string& firstWords) {
+    SCOPED_TRACE(PathOf(button.object()));
+    std::string words = TextOn(button.object()), wordsAround = TextOn(around) + firstWords;
+    UIBasePanel* below = UIBasePanel::ActivePanel();
+    std::optional<Purses> before = PressWithEnough(button);
+    if (!before) return;
+    for (const auto& [sign, amount] : CountPurses()) {
+        BigNumber price = (*before)[sign] - amount;
+        if (Abs(price) < 1e-6) continue;
         ++asked;
-        if (paid < 0) {
-            bool isPromised = sign == riduviText || promised.find(sign) != promised.npos;
-            EXPECT_TRUE(NamesNoOther(promised, sign))
-                << '"' << name << "\" brings " << sign << ", and another currency is named:\n"
-                << promised;
-            EXPECT_TRUE(!isPromised || Says(promised, -paid))
-                << '"' << name << "\" brings " << sign << (-paid).ToString() << " beside the words:\n"
-                << promised;
+        if (price < 0) {
+            ExpectGain(sign, -price, wordsAround);
             continue;
         }
-        for (const std::string& text : {said, saidBefore})
-            EXPECT_TRUE(text.empty() || (Says(text, paid) && text.find(sign) != text.npos))
-                << '"' << name << "\" takes " << sign << paid.ToString() << ", and says:\n"
-                << text;
+        ExpectPrice(sign, price, words);
+        if (!firstWords.empty()) ExpectPrice(sign, price, firstWords);
     }
     UIBasePanel* panel = UIBasePanel::ActivePanel();
-    if (!panel || panel == below || !saidBefore.empty()) return;
+    if (!panel || panel == below || !firstWords.empty()) return;
     Frame(0.6);
     for (UIButtonBase* next : ButtonsOn(*panel->panel))
-        if (HasPrice(*next) || next->object().name == "collect") return Press(*next, *panel->panel, said);
+        if (HasPrice(*next) || next->object().name == "collect") return Press(*next, *panel->panel, words);
 }
 
 void Presses::PressAllOn(const std::function<void()>& openPanel) {
     std::set<std::string> pressed;
     auto isNew = [&](const UIButtonBase* button) {
-        std::string kind = button->object().name;
+        std::string kind = button->object().name;   // "day 1" is as good as "day 2"
         std::erase_if(kind, [](char letter) { return std::isdigit(uint8_t(letter)); });
         return pressed.insert(kind).second;
     };
@@ -202,10 +217,10 @@ void Presses::PressAllOn(const std::function<void()>& openPanel) {
         if (!panel) return;
         std::vector<UIButtonBase*> buttons = ButtonsOn(*panel->panel);
         auto next = std::ranges::find_if(buttons, isNew);
-        if (next != buttons.end()) Press(**next, *panel->panel);
+        if (next == buttons.end()) return ClearStage();
+        Press(**next, *panel->panel);
         Frame(0.3);
-        if (next == buttons.end() || UIBasePanel::ActivePanel() != panel) ClearStage();
-        if (next == buttons.end()) return;
+        if (UIBasePanel::ActivePanel() != panel) ClearStage();
     }
 }
 
@@ -235,7 +250,7 @@ void Presses::PressAllOnPanels() {
     PressAllOn([] {
         SceneObject& view = GameController::CurrentView()->object();
         FlyingPrizeView& prize = FlyingPrizeView::Add(view, FlyingPrize::Kind::AdSuperCellTree);
-        prize.prize->chance = 0;
+        prize.prize->chance = 0;   // a rare one
         prize.OnClicked();
     });
     if (GameScene::IsMainSim()) return PressAllOn(ADShootingStar::ShowPanel);
@@ -249,7 +264,7 @@ void Presses::PressAllOnPanels() {
 }   // namespace
 
 TEST_F(Presses, TakeAndBringWhatIsSaidInTheMainSimulation) {
-    Open(SimulationOrigin::MainSimulation);
+    Open(SimulationOrigin::MainSimulation, "main");
     PressAllOnTabs();
     PressAllOnPanels();
     GameController::LoadView(GameViewID::ASCENSION);
@@ -259,7 +274,7 @@ TEST_F(Presses, TakeAndBringWhatIsSaidInTheMainSimulation) {
 }
 
 TEST_F(Presses, TakeAndBringWhatIsSaidInTheShop) {
-    Open(SimulationOrigin::MainSimulation);
+    Open(SimulationOrigin::MainSimulation, "main");
     // The synthesizer is half full, and tomorrow brings more than today.
     FreeRiduviInit::ResetTimer();
     FreeRiduviInit::DebugSkipTime(FreeRiduviInit::timePerCharge() / 3600, false);
@@ -271,7 +286,7 @@ TEST_F(Presses, TakeAndBringWhatIsSaidInTheShop) {
 }
 
 TEST_F(Presses, TakeAndBringWhatIsSaidAmongDinosaurs) {
-    Open(SimulationOrigin::Dinosaurs);
+    Open(SimulationOrigin::Dinosaurs, "lte_template");
     PressAllOnTabs();
     PressAllOnPanels();
     EXPECT_GT(asked, 20);
@@ -281,9 +296,7 @@ TEST_F(Presses, TakeAndBringWhatIsSaidInAnEvent) {
     StartProgram();
     LteServer::openedfromDebug = true;   // whatever the calendar says
     LteServer::ForceEvent("tea");
-    OpenWithoutScene();
-    PassUntil([] { return LteServer::ServerConnectedAndHasTime() && LteServer::lte(); });
-    Simulation::Start(SimulationOrigin::Event, LteServer::lte()->id);
+    LteServer::ForceReloadEventParams();
     AllWorlds::Open("EventGame");
     for (ItemInfo* item : Earners()) item->SetOwned(1);
     Calculator::CallOnUpdate();
@@ -296,7 +309,7 @@ TEST_F(Presses, TakeAndBringWhatIsSaidInAnEvent) {
 }
 
 TEST_F(Presses, TakeAndBringWhatIsSaidInTheBeyond) {
-    Open(SimulationOrigin::Beyond);
+    Open(SimulationOrigin::Beyond, "lte_beyond");
     PressAllOnTabs();
     PressAllOnPanels();
     EXPECT_GT(asked, 20);
