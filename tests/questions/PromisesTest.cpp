@@ -5,6 +5,7 @@
 #include "achievements/moments/ThankYouNote.h"
 #include "beyond/dispatch/DispatchParts.h"
 #include "beyond/rules/DispatchManager.h"
+#include "core/ConstantColors.h"
 #include "core/Constants.h"
 #include "core/Currencies.h"
 #include "core/GameController.h"
@@ -66,6 +67,16 @@ protected:
         }
         return tiles;
     }
+    // Asks in each world with cards, where the player has many of each bar.
+    void AmongCards(const std::function<void()>& ask) {
+        for (const World& world : Simulations()) {
+            Enter(world);
+            if (!RunningTraits().hasCards) continue;
+            ReachAll();
+            for (ItemInfo* bar : Bars::All()) bar->SetOwned(50);
+            ask();
+        }
+    }
 };
 
 // "Needs Air ×5 first." asks for five; 0 if the text doesn't name the item.
@@ -83,9 +94,22 @@ double FactorIn(const std::string& text) {
     return at == text.npos ? 0 : std::stod(engine::ReplaceAll(text.substr(at + strlen("×")), ",", ""));
 }
 
+// 3 of "brings +3"
+double GainIn(const std::string& text) {
+    size_t at = text.find('+');
+    return at == text.npos ? 0 : std::atof(text.c_str() + at);
+}
+
+// The name that stands out in a sentence; the whole sentence if there is none.
+std::string NameIn(const std::string& text) {
+    static const std::regex NAME(fmt::format("<color={}>([^<]*)", Constants::COLOR_HIGHLIGHT_HEX));
+    std::smatch found;
+    return std::regex_search(text, found, NAME) ? found[1].str() : text;
+}
+
 // "×2 > ×2.5" grows by 1.25; "+80% > +120%" by 2.2 / 1.8.
 double GrowthIn(const std::string& text) {
-    static const std::regex CHANGE(R"((×|\+)([\d.]+)\D+([\d.]+).*)");
+    static const std::regex CHANGE(R"((×|\+)([\d.]+)\D+([\d.]+))");
     std::smatch found;
     std::string plain = WithoutMarkup(text);
     std::erase(plain, ',');
@@ -272,7 +296,7 @@ TEST_F(Promises, AChipAndAFillBringWhatTheEngineSays) {
         std::string said = WordsOn(*dashboard.PanelOf(tab)->object().FindDescendant(place));
         double before = value();
         take();
-        EXPECT_NEAR(value() - before, std::atof(said.c_str() + said.find('+')), 0.001) << place << " says " << said;
+        EXPECT_NEAR(value() - before, GainIn(said), 0.001) << place << " says " << said;
     }
 }
 
@@ -304,11 +328,7 @@ TEST_F(Promises, AButtonTakesThePriceOnItsCard) {
 
 TEST_F(Promises, ACardsNextLevelBringsWhatItAnnounces) {
     int asked = 0;
-    for (const World& world : Simulations()) {
-        Enter(world);
-        if (!RunningTraits().hasCards) continue;
-        ReachAll();
-        for (ItemInfo* bar : Bars::All()) bar->SetOwned(50);
+    AmongCards([&] {
         for (auto& [id, card] : ItemInfo::items()) {
             // A prestige card tells what the last prestige has brought, and one for taps leaves out that it adds 100%.
             if (card->nodeType != NodeType::MANAGER || IsPrestigeMetatype(*card) || id == "s_ecliptic") continue;
@@ -319,7 +339,7 @@ TEST_F(Promises, ACardsNextLevelBringsWhatItAnnounces) {
             card->SetOwned(3);
             std::vector<Figure> after = ReckonIncomes();
             auto changed = std::ranges::mismatch(before, after, {}, &Figure::value, &Figure::value);
-            ASSERT_NE(changed.in1, before.end()) << id;
+            ASSERT_NE(changed.in1, before.end()) << id << " changes nothing";
             double growth = (changed.in2->value / changed.in1->value).ToDouble();
             if (changed.in1->kind == "price") growth = 1 / growth;
             for (const std::string& text : {line, sentence})
@@ -328,24 +348,19 @@ TEST_F(Promises, ACardsNextLevelBringsWhatItAnnounces) {
             card->SetOwned(0);
             ++asked;
         }
-    }
+    });
     EXPECT_GT(asked, 150);
 }
 
 // A card speaks of a bar by its name, its kind or the sign of its kind.
 TEST_F(Promises, ACardNamesWhatItHelps) {
     int asked = 0;
-    for (const World& world : Simulations()) {
-        Enter(world);
-        if (!RunningTraits().hasCards) continue;
-        ReachAll();
-        for (ItemInfo* bar : Bars::All()) bar->SetOwned(50);
+    AmongCards([&] {
         std::vector<Figure> before = ReckonIncomes();
         for (auto& [id, card] : ItemInfo::items()) {
             if (!IsCommonCardMetatype(*card) && !IsRareCardMetatype(*card)) continue;
             std::string text = GetCardEffectText(*card, false, true);
-            size_t from = text.find("<color=#f9dc6a>") + strlen("<color=#f9dc6a>");
-            std::string name = text.substr(from, text.find('<', from) - from);
+            std::string name = NameIn(text);
             std::string sign = SignOf(*card) ? fmt::format("<sprite={}>", *SignOf(*card)) : name;
             card->SetOwned(2);
             std::vector<Figure> after = ReckonIncomes();
@@ -362,7 +377,7 @@ TEST_F(Promises, ACardNamesWhatItHelps) {
                 ++asked;
             }
         }
-    }
+    });
     EXPECT_GT(asked, 300);
 }
 
@@ -371,11 +386,7 @@ TEST_F(Promises, APanelTellsWhatTheCardsOfABarDoTogether) {
         for (auto& [id, card] : ItemInfo::items())
             if (card->nodeType == NodeType::MANAGER) card->SetOwned(level);
     };
-    for (const World& world : Simulations()) {
-        Enter(world);
-        if (!RunningTraits().hasCards) continue;
-        ReachAll();
-        for (ItemInfo* bar : Bars::All()) bar->SetOwned(50);
+    AmongCards([&] {
         ownCards(0);
         std::vector<Figure> before = ReckonIncomes();
         ownCards(3);
@@ -392,7 +403,7 @@ TEST_F(Promises, APanelTellsWhatTheCardsOfABarDoTogether) {
                     EXPECT_NEAR((after[i].value / before[i].value).ToDouble() / said[after[i].kind], 1, 0.01)
                         << "The panel of " << bar->type << " tells another " << after[i].kind;
         }
-    }
+    });
 }
 
 TEST_F(Promises, ARowTellsHowFarItsBarIsAndWhatItPays) {
