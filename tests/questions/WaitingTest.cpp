@@ -58,10 +58,8 @@ protected:
     };
 };
 
-}   // namespace
-
 // The part of all bars there that is lit.
-static double ShareLit(const engine::SceneObject& place) {
+double ShareLit(const engine::SceneObject& place) {
     float lit = 0, whole = 0;
     for (const engine::Image* bar : place.GetAllInChildren<engine::Image>()) {
         if (bar->object().name != "fill") continue;
@@ -70,6 +68,8 @@ static double ShareLit(const engine::SceneObject& place) {
     }
     return lit / whole;
 }
+
+}   // namespace
 
 TEST_F(Waiting, BarsAndMissionsToTheStarsFill) {
     int asked = 0;
@@ -108,10 +108,23 @@ TEST_F(Waiting, BarsAndMissionsToTheStarsFill) {
     EXPECT_GT(asked, 100);
 }
 
-TEST_F(Waiting, ResearchBoostAndSynthesizerFill) {
+TEST_F(Waiting, PredictionsFill) {
     OpenWithoutScene();
     PredictionMatrixResearchManager::playsWithoutFrames = true;
     OwnShards(5);
+    for (const auto& holder : PredictionMatrix::HolderDefinitions().first(5))
+        for (PredictionMatrixUnitType unit : holder.UnitTypes) {
+            ASSERT_TRUE(research().TryStartResearch(unit));
+            auto pass = [&](double seconds) { clock.PassUtc(Duration::Seconds(seconds)); };
+            ExpectToFill(engine::NameOf(unit), research().GetRemainingTime(unit).Seconds(), pass,
+                         [&] { return research().GetProgress(unit); });
+        }
+}
+
+TEST_F(Waiting, TheBarOfTheMatrixFills) {
+    OpenWithoutScene();
+    PredictionMatrixResearchManager::playsWithoutFrames = true;
+    OwnShards(1);
     engine::SceneObject& matrix = PredictionMatrixActivityBar::AddTo(ui().GetPanelContainer()).object();
     engine::RectOf(matrix).SetSizeDelta({400, 46});
     const engine::Clip& stripes = *matrix.FindDescendant("stripes")->Parent()->Get<engine::Clip>();
@@ -123,16 +136,10 @@ TEST_F(Waiting, ResearchBoostAndSynthesizerFill) {
     Pass(0.3, 0.1);
     ExpectToFill("the bar of the matrix", research().GetActiveResearchTimeToMaximum().Seconds() - 5, predict,
                  [&] { return 1 - stripes.GetMargins().right / engine::RectOf(stripes.object()).Width(); });
-    predict(10);
-    SetPrediction(PredictionMatrixUnitType::Entropy, 0);
-    for (const auto& holder : PredictionMatrix::HolderDefinitions().first(5))
-        for (PredictionMatrixUnitType unit : holder.UnitTypes) {
-            ASSERT_TRUE(research().TryStartResearch(unit));
-            auto pass = [&](double seconds) { clock.PassUtc(Duration::Seconds(seconds)); };
-            ExpectToFill(engine::NameOf(unit), research().GetRemainingTime(unit).Seconds(), pass,
-                         [&] { return research().GetProgress(unit); });
-        }
+}
 
+TEST_F(Waiting, TheSynthesizerFills) {
+    OpenWithoutScene();
     "a_varadodiz_drip_unlock"_item->SetOwned(1);
     "a_varadodiz_capacity_1"_item->SetOwned(9);   // it fills in steps
     upgradeStats().MarkStale();
