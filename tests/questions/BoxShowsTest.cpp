@@ -1,4 +1,4 @@
-// Is just that shown which was won? Whoever watches a box open sees and reads of all that it held.
+// Is all shown that was won? Whoever watches a box open sees and reads of everything in it.
 
 #include "core/GameController.h"
 #include "engine/canvas/Image.h"
@@ -39,17 +39,15 @@ protected:
 }   // namespace
 
 TEST_F(BoxShows, TellOfAllThatWasWon) {
-    using enum SimulationOrigin;
-    for (const auto& [world, scene, box] :
-         {std::tuple{Dinosaurs, "lte_template", "gold"}, {SimulationOrigin::Beyond, "lte_beyond", "yellow_dwarf"}}) {
+    for (const auto& [world, scene, box] : {std::tuple{SimulationOrigin::Dinosaurs, "lte_template", "gold"},
+                                            {SimulationOrigin::Beyond, "lte_beyond", "yellow_dwarf"}}) {
         SCOPED_TRACE(box);
         OpenWithoutScene(world);
         Item("stat_dino_rank").SetOwned(12);
         Item("stat_beyond_rank").SetOwned(12);
         for (ItemInfo* bar : Earners()) bar->SetOwned(1);
-        bool isKnown = false;
-        for (ItemInfo* card : ItemInfoCacher::SelectItemsOfNodeType(NodeType::MANAGER))
-            if (isKnown = !isKnown; isKnown) card->progress = 1;
+        const std::vector<ItemInfo*>& cards = ItemInfoCacher::SelectItemsOfNodeType(NodeType::MANAGER);
+        for (size_t i = 0; i < cards.size(); i += 2) cards[i]->progress = 1;   // the player knows every other card
         SaveAndKill();
         Open(scene);
         Pass(2, 0.1);
@@ -59,11 +57,12 @@ TEST_F(BoxShows, TellOfAllThatWasWon) {
         Watch();
         EXPECT_GT(won.cards.size(), 0u);
         for (const Cry& amount : won.currencies)
-            EXPECT_TRUE(Read(MakeReadableNumber(Cry::FirstNonZeroTerm(amount)))) << amount.ToString();
+            EXPECT_TRUE(Read(MakeReadableNumber(Cry::FirstNonZeroTerm(amount))))
+                << "nobody tells of the amount " << amount.ToString();
         for (const CardAward& award : won.cards) {
             const ItemInfo& card = *award.info;
             EXPECT_TRUE(Read(card.DisplayName())) << "nobody tells of " << card.type;
-            EXPECT_TRUE(Read(fmt::format("×{}", award.quantity))) << award.quantity << " " << card.type;
+            EXPECT_TRUE(Read(fmt::format("×{}", award.quantity))) << "nobody tells how many of " << card.type;
             std::string copies = LocalizedUiText::Format("d_promo", CardCopies(card), CopiesNeeded(card));
             EXPECT_TRUE(Read(copies)) << "nobody tells that there are " << copies << " of " << card.type;
             EXPECT_TRUE(pictures.contains(card.icon())) << card.type << " isn't shown";

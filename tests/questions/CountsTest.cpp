@@ -1,4 +1,4 @@
-// Does every place that counts what is new also show a single one?
+// Does every place that counts what is new also show a single one, and glow just when that is a prize?
 
 #include "engine/canvas/Label.h"
 #include "presentation/effects/light/Pulses.h"
@@ -36,7 +36,8 @@ TEST_F(Counts, ShowASingleOne) {
                 badge->hasPrizes = [=] { return hasPrizes; };
                 badge->OnFrame();
                 EXPECT_EQ(badge->object().Child(0).Get<PulseOutline>()->IsShown(), hasPrizes)
-                    << "the badge of " << badge->object().Parent()->name << " glows without prizes, or not with them";
+                    << "the badge of " << badge->object().Parent()->name
+                    << (hasPrizes ? " doesn't glow with prizes" : " glows without prizes");
             }
         }
         Kill();

@@ -135,7 +135,7 @@ TEST_P(AllViews, AreFoundAsTheyWereLeft) {
         const CameraHandler& rig = *GameController::camHandler;
         const SceneObject& eye = rig.cam().object();
         Pass(3, 0.1);
-        EXPECT_LT(rig.cam().near, rig.GetCameraZoomTarget() / 2) << NameOf(view);
+        EXPECT_LT(rig.cam().near, rig.GetCameraZoomTarget() / 2) << NameOf(view) << " cuts away what is near";
         Vector3 place = eye.WorldPosition(), ahead = eye.WorldRotation() * Vector3(0, 0, 1);
         float fov = rig.Fov(), far = glm::distance(place, rig.GetRootPosition());
         GameViewID other = view == GameViewID::TREE ? GameViewID::EARTH : GameViewID::TREE;
@@ -144,9 +144,9 @@ TEST_P(AllViews, AreFoundAsTheyWereLeft) {
         Pass(0.5, 0.1);
         GameController::LoadView(view);
         Pass(3, 0.1);
-        EXPECT_LT(glm::distance(eye.WorldPosition(), place), 0.02f * far) << NameOf(view);
-        EXPECT_GT(glm::dot(eye.WorldRotation() * Vector3(0, 0, 1), ahead), 0.999f) << NameOf(view);
-        EXPECT_NEAR(rig.Fov(), fov, 0.1) << NameOf(view);
+        EXPECT_LT(glm::distance(eye.WorldPosition(), place), 0.02f * far) << NameOf(view) << " has moved";
+        EXPECT_GT(glm::dot(eye.WorldRotation() * Vector3(0, 0, 1), ahead), 0.999f) << NameOf(view) << " has turned";
+        EXPECT_NEAR(rig.Fov(), fov, 0.1) << NameOf(view) << " is seen from nearer or farther";
     });
 }
 
