@@ -225,18 +225,22 @@ TEST_F(HalfDone, MissionsOfAllChaptersGoOn) {
 
 // Whatever way leads out of a world, the player takes along what they had in the last moment.
 TEST_F(Leaving, KeepsAllVaradodiz) {
+    struct Way {
+        const char *name, *from;
+        std::function<void()> leave;
+        bool isOver = false;   // the event has ended meanwhile
+    };
     auto home = UIManager::ExitCurrentSceneAndLoadMain;
     auto goOn = [] { EXPECT_TRUE(engine::Press("w_ok")); };
-    const std::vector<std::tuple<std::string_view, bool, std::function<void()>>> ways = {
-        {"main", false, UIManager::EnterLteScene},
-        {"main", false, UIManager::EnterBeyond},
-        {"lte_template", false, home},
-        {"lte_beyond", false, home},
-        {"EventGame", false, home},
-        {"EventGame", true, goOn}};
-    for (const auto& [from, isOver, leave] : ways) {
+    for (const auto& [name, from, leave, isOver] : {Way{"to the dinosaurs", "main", UIManager::EnterLteScene},
+                                                    {"to the Beyond", "main", UIManager::EnterBeyond},
+                                                    {"home from the dinosaurs", "lte_template", home},
+                                                    {"home from the Beyond", "lte_beyond", home},
+                                                    {"home from an event", "EventGame", home},
+                                                    {"home from an event that is over", "EventGame", goOn, true}}) {
+        SCOPED_TRACE(name);
         Kill();
-        from == "EventGame" ? OpenScene("philo") : Open(from);
+        from == std::string_view("EventGame") ? OpenScene("philo") : Open(from);
         if (isOver) clock.PassUtc(engine::Duration::Seconds(7 * 86400));
         Pass(2);
         int64_t start = GameScene::StartCount();
@@ -244,7 +248,7 @@ TEST_F(Leaving, KeepsAllVaradodiz) {
         double varadodiz = Calculator::bank().c;
         leave();
         PassUntil([&] { return GameScene::StartCount() != start && !TransitionUI::IsUnderWay(); });
-        EXPECT_EQ(Calculator::bank().c, varadodiz) << "after " << from << (isOver ? ", which was over" : "");
+        EXPECT_EQ(Calculator::bank().c, varadodiz);
     }
 }
 
