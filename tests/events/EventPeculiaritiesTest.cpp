@@ -5,7 +5,6 @@
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "economy/TapIncome.h"
-#include "engine/canvas/Label.h"
 #include "events/rules/BadgeBoosts.h"
 #include "items/ItemUnlocks.h"
 #include "nanobots/rules/SimulationBuyers.h"
@@ -13,6 +12,7 @@
 #include "simulations/rules/Bars.h"
 #include "simulations/rules/SideLists.h"
 #include "support/InEvent.h"
+#include "support/Words.h"
 #include "tree/hud/BankGroupUI.h"
 #include "tree/nodes/LifeTile.h"
 #include "tree/views/GameView.h"
@@ -106,10 +106,7 @@ TEST_F(EventPeculiarities, AMachinesPanelTellsOfItsEventAndNotOfDinosaurs) {
     for (const char* id : {"lte_ai_g_ai", "lte_ai_r_logic", "lte_ai_r_program"}) Item(id).SetOwned(1);
     ProgBarDetailUI::ShowPopup(Item("lte_ai_g_ai"));
     Pass(1);
-    std::string words;
-    for (const Label* label :
-         ProgBarDetailUI::Current->object().GetInParents<UIDecisionPanel>()->object().GetAllInChildren<Label>())
-        words += label->Text() + "\n";
+    std::string words = WordsOn(ProgBarDetailUI::Current->object().GetInParents<UIDecisionPanel>()->object());
     EXPECT_THAT(words, AllOf(HasSubstr("GENERATOR"), HasSubstr("RESEARCH"), HasSubstr("Laws of Thought"),
                              HasSubstr("×2 payout")));
     EXPECT_THAT(words,

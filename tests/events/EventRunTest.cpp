@@ -1,5 +1,6 @@
 #include "achievements/rules/AchievementClaims.h"
 #include "core/Constants.h"
+#include "core/Currencies.h"
 #include "economy/TimeManager.h"
 #include "engine/system/Application.h"
 #include "engine/system/DataFile.h"
@@ -18,6 +19,7 @@
 #include "save/migration/SaveRepairs.h"
 #include "stores/rules/ProductionBreakdown.h"
 #include "support/InEvent.h"
+#include "text/CurrencyTexts.h"
 #include "text/TextCache.h"
 
 namespace game {
@@ -147,20 +149,20 @@ TEST_F(Events, FourCurrenciesHaveTheirSlotsAndKeepTheirUnlockedIcons) {
 }
 
 // Prices and income tell currencies apart by their signs alone.
-TEST_F(Events, HaveASignOfItsOwnForEachCurrency) {
+TEST_F(Events, HaveASignForEachCurrencyInUse) {
     StartProgram();
     for (const std::string& event : LteServer::EventTurn()) {
         StartRules(event);
-        std::map<std::string, Cry::FieldSelector> signs;
-        for (const auto& [id, item] : ItemInfo::items()) {
-            if (item->origin != SimulationOrigin::Event) continue;
-            for (const Cry& amount : {item->baseCost, item->baseIncomeRate}) {
-                std::string text = MakeReadableCry(amount), sign = text.substr(0, text.find('>') + 1);
-                Cry::FieldSelector slot = Cry::SelectSingle(amount).field;
-                if (std::ranges::count(text, '>') != 1) continue;   // free, or paid in two currencies
-                EXPECT_EQ(signs.try_emplace(sign, slot).first->second, slot)
-                    << id << " in " << event << " is counted in " << text;
-            }
+        std::set<std::string> signs;
+        for (const Currency& currency : CurrenciesOf(SimulationOrigin::Event)) {
+            bool isInUse = std::ranges::any_of(ItemInfo::items(), [&](const auto& entry) {
+                const ItemInfo& item = *entry.second;
+                return item.origin == SimulationOrigin::Event &&
+                       (item.baseCost + item.baseIncomeRate).GetField(currency.slot) > 0;
+            });
+            std::string sign = GetCurrencyIconText(currency.type);
+            EXPECT_TRUE(!isInUse || (!sign.empty() && signs.insert(sign).second))
+                << "two currencies of " << event << " have the sign \"" << sign << '"';
         }
         EXPECT_FALSE(signs.empty()) << event;
     }

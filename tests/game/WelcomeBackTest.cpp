@@ -6,6 +6,7 @@
 #include "support/InEvent.h"
 #include "support/WholeGame.h"
 #include "support/Words.h"
+#include "text/CurrencyTexts.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/panels/UIBasePanel.h"
@@ -55,7 +56,8 @@ TEST_F(Returning, IsWelcomedOnceTheWholeSceneIsSeen) {
 
 // Whichever way the player takes the income of their absence, the text that floats up tells what is paid.
 TEST_F(Returning, IsToldWhatIsPaid) {
-    for (std::string_view way : {"take income", "buy", "watch"}) {
+    for (const char* way : {"take income", "buy", "watch"}) {
+        SCOPED_TRACE(way);
         Kill();
         Open();
         "item_earth"_item->SetOwned(1);
@@ -65,16 +67,18 @@ TEST_F(Returning, IsToldWhatIsPaid) {
         clock.PassUtc(Duration::Seconds(3600));
         Pass(5);
         Lock::Hold stillness = EconomyLoop::isHeldUp.Take();
-        double before = Calculator::bank().a.ToDouble(), told = 0;
+        BigNumber before = Calculator::bank().a;
         ASSERT_TRUE(Tap(way));
-        for (int look = 0; look < 300 && told == 0; ++look) {
-            Pass(0.2, 0.1);
+        double told = 0;   // icons of entropy float up, too, without a number
+        PassUntil([&] {
             std::string words = WordsOn(*ui().Popups->front);
             std::erase(words, ',');
-            constexpr std::string_view ENTROPY = "<sprite=0>";
-            if (size_t sum = words.find(ENTROPY); sum != words.npos) told = std::atof(&words[sum + ENTROPY.size()]);
-        }
-        EXPECT_NEAR(told / (Calculator::bank().a.ToDouble() - before), 1, 0.05) << way;
+            size_t sum = words.find(entropyText);
+            if (sum != words.npos) told = std::atof(words.c_str() + sum + strlen(entropyText));
+            return told > 0;
+        });
+        double paid = (Calculator::bank().a - before).ToDouble();
+        EXPECT_NEAR(told / paid, 1, 0.05) << "tells of " << told << ", and pays " << paid;
     }
 }
 

@@ -14,7 +14,7 @@ class TileFaces : public Stage {
 protected:
     // All colours from below to above.
     std::string LookOf(const TileFace::Content& content) {
-        struct Opened : FlatRenderer {
+        struct Opened : FlatRenderer {   // else only renderers see the shapes
             using FlatRenderer::Build;
         };
         std::vector<Shape> shapes;
