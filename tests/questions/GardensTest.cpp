@@ -4,6 +4,7 @@
 #include "engine/figures/Figure.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
+#include "support/Sight.h"
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/InGardens.h"
 #include "tree/gardens/building/Scenery.h"
@@ -44,6 +45,7 @@ void EachGarden::ExpectToShowWhatIsTapped(GameViewID garden) {
     const Camera& camera = *Camera::Main();
     const Scenery& scenery = *GameController::GetView(garden)->object().GetInChildren<Scenery>();
     std::set<std::string> asked;
+    Sight sight;
     for (const auto& [life, figure] : FiguresIn(garden)) {
         if (!asked.insert(life->item->type).second) continue;
         life->CamHandlerTarget().ApplyCamSettings();
@@ -57,6 +59,7 @@ void EachGarden::ExpectToShowWhatIsTapped(GameViewID garden) {
         EXPECT_TRUE(0.05f < angle && angle < 0.8f) << name << " is seen from too far or near: " << angle;
         Vector3 eye = camera.object().WorldPosition() - scenery.object().WorldPosition();
         EXPECT_GT(eye.y, scenery.terrain->HeightAt({eye.x, eye.z}) + 0.5f) << name << " is seen from below";
+        if (asked.size() % 8 == 1) sight.ExpectToShow(life->object(), name);   // drawing takes long
     }
 }
 

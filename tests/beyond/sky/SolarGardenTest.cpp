@@ -24,6 +24,7 @@
 #include "engine/render/DebugLines.h"
 #include "items/ItemInfo.h"
 #include "stores/rules/Artifacts.h"
+#include "support/Sight.h"
 #include "support/WholeGame.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/camera/CameraHandlerTarget.h"
@@ -79,6 +80,16 @@ TEST_F(SolarGarden, EveryBodyOfTheTreeStandsInItAndHasALook) {
         EXPECT_TRUE(SkyLooks::Has(body.id)) << body.id;
         EXPECT_TRUE(Garden().FindTargetOf(body.id)) << body.id;
         EXPECT_NE(LabelOf(body.id).GetOverlayText(), body.id);
+    }
+}
+
+TEST_F(SolarGarden, WhoFliesToABodySeesIt) {
+    Sight sight;
+    int turn = 0;
+    for (const SkyTable::Body& body : SkyTable::OfTheGame().bodies) {
+        if (body.isScenery || turn++ % 3) continue;   // drawing takes long, so some stand for all
+        Visit(body.id);
+        sight.ExpectToShow(Plane(body.id), body.id);
     }
 }
 
