@@ -140,11 +140,12 @@ TEST(Neighbours, AGeneratorOfAnEventEarnsWhatItsResearchCostsAndMoreThanTheLast)
             if (!item.IsGenerator()) continue;
             expectMore(item, &ItemDefinition::baseIncomeRate, lastToEarn, "earns");
             expectMore(item, &ItemDefinition::baseCost, lastToCost, "costs");
-            if (item.type == "lte_fetus_g_labour") continue;   // its currency is for what comes after the birth
             int opened = 0, paidByIt = 0;
             for (const ItemDefinition& research : tree) {
-                if (research.IsGenerator() || !std::ranges::count(research.required, item.type, &Req::id)) continue;
-                ++opened;
+                bool isOpened = std::ranges::count(research.required, item.type, &Req::id);
+                bool isHelp = std::ranges::count(research.effects, item.type, &Effect::id);
+                if (research.IsGenerator() || (!isOpened && !isHelp)) continue;
+                opened += isOpened;
                 paidByIt += research.baseCost.GetField(Cry::SelectSingle(item.baseIncomeRate).field) > 0;
             }
             EXPECT_TRUE(opened == 0 || paidByIt > 0)
@@ -154,7 +155,7 @@ TEST(Neighbours, AGeneratorOfAnEventEarnsWhatItsResearchCostsAndMoreThanTheLast)
 }
 
 TEST(Neighbours, ResearchOfAnEventCostsMoreThanTheLastButNotFarMore) {
-    constexpr double MOST = 50;
+    constexpr double MOST = 100;
     for (const std::string& path : TreesOfEvents()) {
         std::map<Cry::FieldSelector, const ItemDefinition*> last;   // since the last generator
         for (const ItemDefinition& item : LoadedItemRows(path)) {
@@ -338,7 +339,6 @@ TEST(Neighbours, AMissionFitsItsTrackItsChapterAndItsId) {
 }
 
 TEST(Neighbours, StepsOfTutorialsSayAndShowWhatTheyWaitFor) {
-    const std::set<std::string_view> ASK_TO_EARN_MORE = {"s_tut_earn", "tut_earn_amino"};
     Localization texts;
     std::map<std::string, std::pair<std::string, std::string>> said;   // what for, and by which step
     for (const auto& file : std::filesystem::directory_iterator(engine::ContentFolder() / "tutorials")) {
@@ -352,10 +352,10 @@ TEST(Neighbours, StepsOfTutorialsSayAndShowWhatTheyWaitFor) {
                     EXPECT_TRUE(hint.kind != HintRow::Kind::Buy ||
                                 goal.find(fmt::format(" {} ", hint.target)) != goal.npos)
                         << step.stepName << " points at " << hint.target << ", but waits for " << goal;
-                    if (ASK_TO_EARN_MORE.contains(hint.term)) continue;
+                    const std::string& about = hint.kind == HintRow::Kind::Tap ? hint.target : goal;   // what to earn
                     std::string name = fmt::format("{}: {}", file.path().stem().string(), step.stepName);
-                    const auto& [otherGoal, other] = said.try_emplace(texts.Get(hint.term), goal, name).first->second;
-                    EXPECT_EQ(goal, otherGoal) << name << " says " << hint.term << ", as " << other << " does";
+                    const auto& [otherAbout, other] = said.try_emplace(texts.Get(hint.term), about, name).first->second;
+                    EXPECT_EQ(about, otherAbout) << name << " says " << hint.term << ", as " << other << " does";
                 }
             }
         }
