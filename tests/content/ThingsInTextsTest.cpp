@@ -3,6 +3,7 @@
 #include <unicode/measfmt.h>
 #include <unicode/measunit.h>
 #include <unicode/measure.h>
+#include <unicode/rbnf.h>
 #include <unicode/uchar.h>
 
 #include "items/ItemRows.h"
@@ -26,7 +27,8 @@ Terms TermsIn(std::string_view code) {
 
 std::u32string Lower(std::string_view text) {
     std::u32string lower = engine::Decode(text);
-    for (char32_t& letter : lower) letter = char32_t(u_tolower(UChar32(letter)));
+    for (char32_t& letter : lower)
+        letter = letter == U'’' || letter == U'ʼ' ? U'\'' : char32_t(u_tolower(UChar32(letter)));
     return lower;
 }
 
@@ -42,8 +44,9 @@ std::vector<std::string> WordsOf(std::string_view english) {
 // Things of one kind by their English names, each with the terms that call it so.
 struct Kind {
     std::map<std::string, std::set<std::string>> things;
-    // Whether every translation says it, too.
-    std::function<bool(const std::string& before, const std::string& word, const std::string& after)> isKept;
+    // Whether every translation keeps the word at this place of a text.
+    std::function<bool(const std::vector<std::string>& words, size_t at)> isKept;
+    std::function<Names(std::string_view language, const std::string& thing)> namesIn = {};   // besides the terms
 
     std::string ThingIn(std::string word) const {
         word = engine::ToLower(word);
@@ -62,7 +65,7 @@ Kind PlanetsAndDinosaurs(const Terms& english) {
     for (const auto& [term, text] : english)
         if (auto thing = kind.things.find(engine::ToLower(text)); thing != kind.things.end())
             thing->second.insert(term);
-    kind.isKept = [](const auto&, const std::string& word, const auto&) { return std::isupper(word[0]) != 0; };
+    kind.isKept = [](const auto& words, size_t at) { return std::isupper(words[at][0]) != 0; };
     return kind;
 }
 
@@ -76,25 +79,15 @@ Kind WhatPlayersHaveAndVisit(const Terms& english) {
         if (word.ends_with('s')) word.pop_back();
         kind.things[word].insert(term);
     }
-    kind.isKept = [](const auto&, const auto&, const auto&) { return true; };
+    kind.isKept = [](const auto&, size_t) { return true; };
     return kind;
 }
 
-// "Eighteen months" may be a year and a half elsewhere, and "half an hour" thirty minutes. Two weeks are two weeks.
-Kind UnitsOfTime() {
-    Kind kind;
-    for (const char* unit : {"second", "minute", "hour", "day", "week", "month", "year"}) kind.things[unit];
-    kind.isKept = [](const std::string& before, const auto&, const std::string& after) {
-        static const std::set<std::string> NUMBERS = {"two",   "three", "four", "five",    "six",      "seven",
-                                                      "eight", "nine",  "ten",  "hundred", "thousand", "million"};
-        return after != "old" && (NUMBERS.contains(engine::ToLower(before)) || std::isdigit((unsigned char)before[0]));
-    };
-    return kind;
-}
+const std::vector<std::string> SMALL_NUMBERS = {"two", "three", "four", "five", "six", "seven", "eight", "nine"};
 
-Names UnitIn(std::string_view code, const std::string& unit) {
+Names UnitIn(std::string_view language, const std::string& unit) {
     UErrorCode error = U_ZERO_ERROR;
-    icu::MeasureFormat format(icu::Locale::forLanguageTag(std::string(code), error), UMEASFMT_WIDTH_WIDE, error);
+    icu::MeasureFormat format(icu::Locale::forLanguageTag(std::string(language), error), UMEASFMT_WIDTH_WIDE, error);
     Names names;
     for (int amount : {1, 2, 5}) {
         icu::Measure measure(amount, new icu::MeasureUnit(icu::MeasureUnit::forIdentifier(unit, error)), error);
@@ -107,9 +100,66 @@ Names UnitIn(std::string_view code, const std::string& unit) {
     return names;
 }
 
+// "Eighteen months" may be a year and a half elsewhere, and "half an hour" thirty minutes. Two weeks are two weeks.
+Kind UnitsOfTime() {
+    Kind kind;
+    kind.things = {{"second", {"w_time_seconds"}},
+                   {"minute", {"w_time_mins"}},
+                   {"hour", {"w_time_hours"}},
+                   {"day", {"w_time_days"}},
+                   {"week", {}},
+                   {"month", {}},
+                   {"year", {"w_time_years"}}};
+    kind.namesIn = UnitIn;
+    kind.isKept = [](const auto& words, size_t at) {
+        static const std::set<std::string> LARGE = {"ten", "hundred", "thousand", "million"};
+        if (at == 0 || words[at + 1] == "old") return false;
+        std::string before = engine::ToLower(words[at - 1]);
+        return std::isdigit((unsigned char)before[0]) || LARGE.contains(before) ||
+               std::ranges::count(SMALL_NUMBERS, before) > 0;
+    };
+    return kind;
+}
+
+// In letters of any gender, or as a digit.
+Names NumberIn(std::string_view language, const std::string& number) {
+    UErrorCode error = U_ZERO_ERROR;
+    icu::RuleBasedNumberFormat format(icu::URBNF_SPELLOUT, icu::Locale::forLanguageTag(std::string(language), error),
+                                      error);
+    int32_t value = 2 + int32_t(std::ranges::find(SMALL_NUMBERS, number) - SMALL_NUMBERS.begin());
+    Names names = {Lower(std::to_string(value))};
+    for (int32_t i = 0; i < format.getNumberOfRuleSetNames(); ++i) {
+        icu::UnicodeString rules = format.getRuleSetName(i), text;
+        icu::FieldPosition anywhere;
+        if (rules.indexOf(u"cardinal") >= 0)
+            names.push_back(Lower(Narrow(format.format(value, rules, text, anywhere, error))));
+    }
+    return names;
+}
+
+// Seven days are seven everywhere, but a cat's nine lives aren't, nor is what belongs to a larger number.
+Kind SmallNumbers() {
+    Kind kind;
+    for (const std::string& number : SMALL_NUMBERS) kind.things[number];
+    kind.namesIn = NumberIn;
+    kind.isKept = [](const auto& words, size_t at) {
+        static const std::set<std::string> LARGER = {"hundred", "thousand", "million", "billion", "times",
+                                                     "and",     "of",       "fifths",  "thirds"};
+        bool isTitle = words.size() <= 4;
+        bool isAfterTens = at > 0 && (words[at - 1].ends_with("ty") || words[at - 1] == "or");
+        return !isTitle && !isAfterTens && !LARGER.contains(words[at + 1]);
+    };
+    return kind;
+}
+
 bool WritesSpaces(const std::u32string& name) { return name[0] < 0xe00; }
 
-// In any case: the last word of a name tells it apart, and may end otherwise.
+bool IsLetter(const std::u32string& text, size_t at) {
+    return at < text.size() && (U_GET_GC_MASK(UChar32(text[at])) & (U_GC_L_MASK | U_GC_M_MASK)) != 0;
+}
+bool IsDigit(const std::u32string& text, size_t at) { return at < text.size() && u_isdigit(UChar32(text[at])); }
+
+// In any case: the last word of a name tells it apart, and may end otherwise. A digit stands alone.
 bool MayName(const std::u32string& text, std::u32string name) {
     if (WritesSpaces(name)) {
         name = name.substr(name.find_last_of(U' ') + 1);
@@ -117,18 +167,20 @@ bool MayName(const std::u32string& text, std::u32string name) {
     } else if (name.size() > 2) {
         name.pop_back();
     }
-    return text.find(name) != text.npos;
+    for (size_t at = text.find(name); at != text.npos; at = text.find(name, at + 1))
+        if (!IsDigit(name, 0) || (!IsDigit(text, at - 1) && !IsDigit(text, at + 1))) return true;
+    return false;
 }
 
-// As it stands, at least. A short name is no beginning of another word.
+// As it stands, but for a short ending. A digit may belong to a date.
 bool SurelyNames(const std::u32string& text, const std::u32string& name) {
-    auto isLetter = [&](size_t at) {
-        return at < text.size() && (U_GET_GC_MASK(UChar32(text[at])) & (U_GC_L_MASK | U_GC_M_MASK)) != 0;
-    };
-    for (size_t at = text.find(name); at != text.npos; at = text.find(name, at + 1))
-        if (WritesSpaces(name) ? !isLetter(at - 1) && (name.size() > 3 || !isLetter(at + name.size()))
-                               : name.size() > 1)
+    if (IsDigit(name, 0)) return false;
+    for (size_t at = text.find(name); at != text.npos; at = text.find(name, at + 1)) {
+        size_t end = at + name.size();
+        while (IsLetter(text, end)) ++end;
+        if (WritesSpaces(name) ? !IsLetter(text, at - 1) && end - at <= name.size() * 4 / 3 : name.size() > 1)
             return true;
+    }
     return false;
 }
 
@@ -141,7 +193,8 @@ TEST(Translations, SpeakOfTheSameThings) {
         std::set<std::string> things, kept;
     };
     const Terms english = TermsIn("en");
-    const std::array kinds = {PlanetsAndDinosaurs(english), WhatPlayersHaveAndVisit(english), UnitsOfTime()};
+    const std::array kinds = {PlanetsAndDinosaurs(english), WhatPlayersHaveAndVisit(english), UnitsOfTime(),
+                              SmallNumbers()};
     std::array<std::vector<Mention>, kinds.size()> mentions;
     for (const auto& [term, text] : english) {
         std::vector<std::string> words = WordsOf(text);
@@ -151,8 +204,7 @@ TEST(Translations, SpeakOfTheSameThings) {
             for (size_t at = 0; at + 1 < words.size(); ++at)
                 if (std::string thing = kinds[i].ThingIn(words[at]); !thing.empty()) {
                     mention.things.insert(thing);
-                    if (kinds[i].isKept(at > 0 ? words[at - 1] : "", words[at], words[at + 1]))
-                        mention.kept.insert(thing);
+                    if (kinds[i].isKept(words, at)) mention.kept.insert(thing);
                 }
             if (!mention.kept.empty()) mentions[i].push_back(std::move(mention));
         }
@@ -163,7 +215,7 @@ TEST(Translations, SpeakOfTheSameThings) {
         for (size_t i = 0; i < kinds.size(); ++i) {
             std::map<std::string, Names> names;
             for (const auto& [thing, terms] : kinds[i].things) {
-                if (terms.empty()) names[thing] = UnitIn(language.code, thing);
+                if (kinds[i].namesIn) names[thing] = kinds[i].namesIn(language.code, thing);
                 for (const std::string& term : terms)
                     if (texts.contains(term)) names[thing].push_back(Lower(texts[term]));
             }
