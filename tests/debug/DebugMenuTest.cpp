@@ -13,7 +13,6 @@
 #include "economy/Calculator.h"
 #include "engine/render/Screen.h"
 #include "events/rules/EventRun.h"
-#include "events/rules/EventSchedule.h"
 #include "items/EventData.h"
 #include "online/rules/live/RemoteConfigManager.h"
 #include "online/rules/web/ServerEndpoint.h"
@@ -24,6 +23,7 @@
 #include "simulations/rules/Bars.h"
 #include "social/rules/boards/SegmentedLeaderboardPrizeCheck.h"
 #include "support/Debugging.h"
+#include "support/ForcedEvent.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
 
@@ -42,9 +42,7 @@ protected:
     void Enter() {
         if (GetParam().scene == std::string_view("EventGame")) {
             StartProgram();
-            LteServer::openedfromDebug = true;
-            LteServer::ForceEvent("tea");
-            LteServer::ForceReloadEventParams();
+            ForceEvent("tea");
         }
         Open(GetParam().scene);
     }

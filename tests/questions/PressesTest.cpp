@@ -7,7 +7,6 @@
 #include "core/Currencies.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
-#include "events/rules/EventSchedule.h"
 #include "items/ItemLiterals.h"
 #include "nanobots/hud/RechargeOffer.h"
 #include "nanobots/rules/NanobotClock.h"
@@ -19,6 +18,7 @@
 #include "stores/rules/ActualCardStore.h"
 #include "stores/rules/Synthesizer.h"
 #include "support/AllWorlds.h"
+#include "support/ForcedEvent.h"
 #include "support/WellDrawn.h"
 #include "support/WithoutMarkup.h"
 #include "support/Words.h"
@@ -294,9 +294,7 @@ TEST_F(Presses, TakeAndBringWhatIsSaidAmongDinosaurs) {
 
 TEST_F(Presses, TakeAndBringWhatIsSaidInAnEvent) {
     StartProgram();
-    LteServer::openedfromDebug = true;   // whatever the calendar says
-    LteServer::ForceEvent("tea");
-    LteServer::ForceReloadEventParams();
+    ForceEvent("tea");
     AllWorlds::Open("EventGame");
     for (ItemInfo* item : Earners()) item->SetOwned(1);
     Calculator::CallOnUpdate();

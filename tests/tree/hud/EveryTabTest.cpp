@@ -11,11 +11,11 @@
 #include "engine/canvas/TextField.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Template.h"
-#include "events/rules/EventSchedule.h"
 #include "items/Achievement.h"
 #include "items/ItemInfo.h"
 #include "level/rules/PlayerLevel.h"
 #include "stores/rows/UIItem.h"
+#include "support/ForcedEvent.h"
 #include "support/Goods.h"
 #include "support/Speaking.h"
 #include "support/WellDrawn.h"
@@ -40,9 +40,7 @@ class EveryTab : public WholeGame, public testing::WithParamInterface<const char
 protected:
     void OpenWorld() {
         StartProgram();
-        LteServer::openedfromDebug = true;
-        LteServer::ForceEvent("tea");
-        LteServer::ForceReloadEventParams();
+        ForceEvent("tea");
         Open(GetParam());
     }
     void OpenWithEverything() {
