@@ -272,18 +272,26 @@ TEST(Translations, SayAsMuchAsTheirEnglish) {
 
 // What was cut off often ends within a word or a sentence, also in English.
 TEST(Translations, EndTheirSentences) {
-    constexpr size_t LONG = 40;   // a line on a button may go without a full stop
+    constexpr size_t LONG = 20;           // a line on a button may go without a full stop
+    auto parts = [](std::string text) {   // an achievement's story ends with a star, and then tells what it was for
+        std::ranges::replace(text, '*', '\n');
+        return engine::Split(text, '\n');
+    };
     TranslationCheck::Texts english = TextsIn("en"), german = TextsIn("de");
     for (const Localization::Language& language : Localization::TranslatedLanguages()) {
         if (language.code == "th") continue;   // Thai has none
         const TranslationCheck::Texts& originals = language.code == "en" ? german : english;
         for (const auto& [term, text] : TextsIn(language.code)) {
             auto original = originals.find(term);
-            bool isSentence = original != originals.end() && PlainText(original->second).size() > LONG &&
-                              std::string_view(".!?").find(original->second.back()) != std::string_view::npos;
-            std::u32string plain = PlainText(text);
-            EXPECT_TRUE(!isSentence || plain.empty() || !u_isalpha(char32_t(plain.back())))
-                << term << " ends within a sentence in " << language.name << ": " << text;
+            if (original == originals.end()) continue;
+            std::vector<std::string> sentences = parts(text), asked = parts(original->second);
+            for (size_t i = 0; i < std::min(sentences.size(), asked.size()); ++i) {
+                std::u32string plain = PlainText(sentences[i]);
+                if (plain.size() < LONG || asked[i].find_last_of(".!?") != asked[i].size() - 1) continue;
+                bool isWhole = u_ispunct(UChar32(plain.back())) && plain.back() != U',' && plain.back() != U'、';
+                EXPECT_TRUE(isWhole || sentences[i].ends_with('}'))
+                    << term << " ends within a sentence in " << language.name << ": " << sentences[i];
+            }
         }
     }
 }
