@@ -1,0 +1,98 @@
+// Do signs stand for what they stand beside?
+
+#include "boosts/rules/Boost.h"
+#include "core/GameController.h"
+#include "core/SimulationTraits.h"
+#include "economy/BoostTime.h"
+#include "economy/Calculator.h"
+#include "engine/canvas/Label.h"
+#include "simulations/rules/Bars.h"
+#include "stores/rows/UIItem.h"
+#include "support/InEvent.h"
+#include "support/Words.h"
+#include "text/LocalizedTime.h"
+#include "tree/hud/BankGroupUI.h"
+#include "ui/UIManager.h"
+#include "ui/hud/AbstractDashboard.h"
+#include "ui/hud/HudBase.h"
+#include "ui/kit/UIToggleButton.h"
+
+using namespace engine;
+using namespace std::string_literals;
+
+namespace game {
+
+namespace {
+
+// All that is written on each row and bank.
+std::map<const SceneObject*, std::string> Places() {
+    std::map<const SceneObject*, std::string> places;
+    for (const Label* label : ui().hud->object().GetAllInChildren<Label>()) {
+        const Component* place = label->object().GetInParents<UIItem>();
+        if (!place) place = label->object().GetInParents<UIBankView>();
+        if (place) places[&place->object()] += label->Text() + "\n";
+    }
+    return places;
+}
+
+class Signs : public InEvent {
+protected:
+    static void OwnEverything() {
+        for (const auto& [id, item] : ItemInfo::items())
+            if (!item->OwnsAnyAmountOf() && !item->IsErrorItem() && item->nodeType != NodeType::MANAGER)
+                item->SetOwned(1);
+    }
+    void StartEveryOtherBar() {
+        const std::vector<ItemInfo*>& bars = Bars::All();
+        for (size_t i = 0; i < bars.size(); i += 2) Bars::Start(*bars[i]);
+        Frame(0.01);
+    }
+    void Boost(double minutes) {
+        BoostTime::Current().Restart(minutes);
+        ADBoostButton::CalculateBoost();
+        Pass(1.2, 0.05);
+    }
+};
+
+bool IsBoosted(const SceneObject& place, const std::string& text) {
+    const UIItem* row = place.Get<UIItem>();
+    bool isBar = row && std::ranges::count(Bars::All(), row->itemInfo);
+    return isBar ? BarView::Of(*row->itemInfo).IsRunning() : text.find(LocalizedTime::PerSecond()) != text.npos;
+}
+
+}   // namespace
+
+// Rows and banks wear the sign of the boost that runs if it acts on what they tell.
+TEST_F(Signs, OfABoostStandWhereItWorks) {
+    std::set<std::string> boosted;
+    for (std::string_view scene : {"main", "lte_template", "lte_beyond", "tea"}) {
+        SCOPED_TRACE(scene);
+        scene == "tea" ? OpenScene("tea") : Open(scene);
+        if (GameController::currentViewID == GameViewID::INTRO) GameController::LoadView(GameViewID::EARTH);
+        OwnEverything();
+        std::string boost = RunningTraits().boost.sign, overdrive = RunningTraits().boost.overdriveSign;
+        for (auto [minutes, sign] : {std::pair(0., ""s), {60, boost}, {BoostTime::OVERDRIVE_MINUTES + 60, overdrive}}) {
+            Boost(minutes);
+            for (auto [button, tab] : ui().hud->Dashboard->GetStoreMap()) {
+                if (!button || !button->IsActive() || !tab) continue;
+                button->TryPressButton();
+                Pass(0.3, 0.05);
+                StartEveryOtherBar();
+                for (const auto& [place, text] : Places()) {
+                    std::string shown;
+                    for (const std::string& each : {boost, overdrive})
+                        if (text.find(each) != text.npos) shown += each;
+                    EXPECT_EQ(shown, IsBoosted(*place, text) ? sign : "") << "on " << place->name << ":\n" << text;
+                    if (!shown.empty()) boosted.insert(place->name);
+                }
+            }
+            const std::string& other = sign == boost ? overdrive : boost;
+            EXPECT_TRUE(sign.empty() || WordsOn(ui().hud->object()).find(other) == std::string::npos)
+                << other << " stands on the HUD beside " << sign;
+        }
+        Kill();
+    }
+    EXPECT_GT(boosted.size(), 20u);
+}
+
+}   // namespace game
