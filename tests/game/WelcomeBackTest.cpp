@@ -70,13 +70,7 @@ TEST_F(Returning, IsToldWhatIsPaid) {
         BigNumber before = Calculator::bank().a;
         ASSERT_TRUE(Tap(way));
         double told = 0;   // icons of entropy float up, too, without a number
-        PassUntil([&] {
-            std::string words = WordsOn(*ui().Popups->front);
-            std::erase(words, ',');
-            size_t sum = words.find(entropyText);
-            if (sum != words.npos) told = std::atof(words.c_str() + sum + strlen(entropyText));
-            return told > 0;
-        });
+        PassUntil([&] { return (told = NumberAfter(entropyText, WordsOn(*ui().Popups->front))) > 0; });
         double paid = (Calculator::bank().a - before).ToDouble();
         EXPECT_NEAR(told / paid, 1, 0.05) << "tells of " << told << ", and pays " << paid;
     }

@@ -88,18 +88,6 @@ double AmountIn(const std::string& needs, const std::string& name) {
     return rest.starts_with(TIMES) ? std::atof(rest.substr(TIMES.size()).data()) : 1;
 }
 
-// 2.5 of "×2.5 speed"
-double FactorIn(const std::string& text) {
-    size_t at = text.find("×");
-    return at == text.npos ? 0 : std::stod(engine::ReplaceAll(text.substr(at + strlen("×")), ",", ""));
-}
-
-// 3 of "brings +3"
-double GainIn(const std::string& text) {
-    size_t at = text.find('+');
-    return at == text.npos ? 0 : std::atof(text.c_str() + at);
-}
-
 // The name that stands out in a sentence; the whole sentence if there is none.
 std::string NameIn(const std::string& text) {
     static const std::regex NAME(fmt::format("<color={}>([^<]*)", Constants::COLOR_HIGHLIGHT_HEX));
@@ -296,7 +284,7 @@ TEST_F(Promises, AChipAndAFillBringWhatTheEngineSays) {
         std::string said = WordsOn(*dashboard.PanelOf(tab)->object().FindDescendant(place));
         double before = value();
         take();
-        EXPECT_NEAR(value() - before, GainIn(said), 0.001) << place << " says " << said;
+        EXPECT_NEAR(value() - before, NumberAfter("+", said), 0.001) << place << " says " << said;
     }
 }
 
@@ -395,8 +383,8 @@ TEST_F(Promises, APanelTellsWhatTheCardsOfABarDoTogether) {
             std::map<std::string_view, double> said = {{INCOME, 1}, {"price", 1}};
             for (const CardEffectDisplay& line : GetProgBarDisplayInfo(*bar)) {
                 using enum CardEffectDisplay::Type;
-                if (line.type == Discount) said["price"] /= FactorIn(line.text);
-                if (line.type == Speed || line.type == Payout) said[INCOME] *= FactorIn(line.text);
+                if (line.type == Discount) said["price"] /= NumberAfter("×", line.text);
+                if (line.type == Speed || line.type == Payout) said[INCOME] *= NumberAfter("×", line.text);
             }
             for (size_t i = 0; i < after.size(); ++i)
                 if (after[i].of == bar->type && said.contains(after[i].kind))

@@ -12,6 +12,13 @@ inline std::string WordsOn(const engine::SceneObject& part) {
     return words;
 }
 
+// 1500 of "brings +1,500" after the sign "+"; 0 if there is none.
+inline double NumberAfter(std::string_view sign, std::string text) {
+    std::erase(text, ',');
+    size_t at = text.find(sign);
+    return at == text.npos ? 0 : std::atof(text.c_str() + at + sign.size());
+}
+
 inline bool IsWritten(std::string_view text) { return WordsOn(ui().object()).find(text) != std::string::npos; }
 
 }   // namespace game
