@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <unicode/dtfmtsym.h>
 #include <unicode/measfmt.h>
 #include <unicode/measunit.h>
 #include <unicode/measure.h>
@@ -55,8 +56,17 @@ struct Kind {
     }
 };
 
+// In the singular, as texts may speak of one or more.
+std::string Singular(const std::string& name) {
+    std::string singular = engine::ToLower(name);
+    if (singular.ends_with('s') && !singular.ends_with("us")) singular.pop_back();   // an octopus is one
+    return singular;
+}
+
+bool IsName(const std::vector<std::string>& words, size_t at) { return std::isupper((unsigned char)words[at][0]) != 0; }
+
 Kind PlanetsAndDinosaurs(const Terms& english) {
-    Kind kind;
+    Kind kind{{}, IsName};
     for (const char* rows : {"trees/beyond/10_bodies.txt", "trees/dinosaurs/10_life.txt"})
         for (const ItemDefinition& item : LoadedItemRows(rows)) {
             std::string name = engine::ToLower(item.title.starts_with("The ") ? item.title.substr(4) : item.title);
@@ -65,21 +75,73 @@ Kind PlanetsAndDinosaurs(const Terms& english) {
     for (const auto& [term, text] : english)
         if (auto thing = kind.things.find(engine::ToLower(text)); thing != kind.things.end())
             thing->second.insert(term);
-    kind.isKept = [](const auto& words, size_t at) { return std::isupper(words[at][0]) != 0; };
+    return kind;
+}
+
+Kind CalledBy(std::initializer_list<const char*> terms, const Terms& english) {
+    Kind kind{{}, [](const auto&, size_t) { return true; }};
+    for (const char* term : terms) kind.things[Singular(english.at(term))].insert(term);
     return kind;
 }
 
 Kind WhatPlayersHaveAndVisit(const Terms& english) {
-    Kind kind;
-    for (const char* term : {"dashboard_missions", "dashboard_generators", "dashboard_boosts", "dashboard_explorations",
-                             "dashboard_achievements", "dashboard_cards", "w_settings", "w_backups",
-                             "s_bubble_universe", "d_entropy", "d_ideas", "d_fossil", "d_muta", "w_logits",
-                             "w_varadodiz", "s_dust", "w_metabit", "w_card_badges", "w_nanobots"}) {
-        std::string word = engine::ToLower(english.at(term));
-        if (word.ends_with('s')) word.pop_back();
-        kind.things[word].insert(term);
-    }
-    kind.isKept = [](const auto&, size_t) { return true; };
+    return CalledBy({"dashboard_missions", "dashboard_generators", "dashboard_boosts", "dashboard_explorations",
+                     "dashboard_achievements", "dashboard_cards", "w_settings", "w_backups", "s_bubble_universe",
+                     "d_entropy", "d_ideas", "d_fossil", "d_muta", "w_logits", "w_varadodiz", "s_dust", "w_metabit",
+                     "w_card_badges", "w_nanobots"},
+                    english);
+}
+
+Kind Animals(const Terms& english) {
+    return CalledBy(
+        {"item_fish",       "item_octopus", "item_elephant", "item_giraffe", "item_shark",      "item_frog",
+         "item_snakes",     "item_lizards", "item_spiders",  "item_dolphin", "item_chiroptera", "item_tiger",
+         "item_fox",        "item_beaver",  "item_kangaroo", "item_koala",   "item_camel",      "item_eagles",
+         "item_jelly_fish", "item_sponge",  "item_scorpion", "item_squid",   "item_seal",       "item_walrus",
+         "item_hippo",      "item_gorilla", "item_axolotl",  "item_crab",    "item_butterflies"},
+        english);
+}
+
+std::string CountryIn(std::string_view language, const std::string& code) {
+    UErrorCode error = U_ZERO_ERROR;
+    icu::UnicodeString name;
+    icu::Locale("", code.c_str()).getDisplayCountry(icu::Locale::forLanguageTag(std::string(language), error), name);
+    return Narrow(name);
+}
+
+Kind CountriesAndContinents() {
+    Kind kind{{}, IsName};
+    std::map<std::string, std::string> codes = {{"africa", "002"}, {"asia", "142"}, {"europe", "150"}};
+    for (const char* const* code = icu::Locale::getISOCountries(); *code; ++code)
+        if (std::string name = CountryIn("en", *code); WordsOf(name).front() == name)
+            codes[engine::ToLower(name)] = *code;
+    for (const auto& [name, code] : codes) kind.things[name];
+    kind.namesIn = [codes](std::string_view language, const std::string& name) {
+        UErrorCode error = U_ZERO_ERROR;
+        icu::Locale home = icu::Locale::forLanguageTag(std::string(language), error);
+        home.addLikelySubtags(error);   // a translation may bring a story home
+        return home.getCountry() == codes.at(name) ? Names{} : Names{Lower(CountryIn(language, codes.at(name)))};
+    };
+    return kind;
+}
+
+const std::vector<std::string> MONTHS = {"january", "february", "march",     "april",   "may",      "june",
+                                         "july",    "august",   "september", "october", "november", "december"};
+
+Names MonthIn(std::string_view language, const std::string& month) {
+    UErrorCode error = U_ZERO_ERROR;
+    icu::DateFormatSymbols symbols(icu::Locale::forLanguageTag(std::string(language), error), error);
+    Names names;
+    int32_t count = 0;
+    for (auto context : {icu::DateFormatSymbols::FORMAT, icu::DateFormatSymbols::STANDALONE})
+        names.push_back(Lower(Narrow(symbols.getMonths(
+            count, context, icu::DateFormatSymbols::WIDE)[std::ranges::find(MONTHS, month) - MONTHS.begin()])));
+    return names;
+}
+
+Kind Months() {
+    Kind kind{{}, IsName, MonthIn};
+    for (const std::string& month : MONTHS) kind.things[month];
     return kind;
 }
 
@@ -172,14 +234,18 @@ bool MayName(const std::u32string& text, std::u32string name) {
     return false;
 }
 
+bool IsKatakana(char32_t letter) { return letter >= 0x30a0 && letter < 0x3100; }
+
 // As it stands, but for a short ending. A digit may belong to a date.
 bool SurelyNames(const std::u32string& text, const std::u32string& name) {
-    if (IsDigit(name, 0)) return false;
+    auto goesOn = [&](size_t at) {   // without spaces, only words in katakana are seen to
+        return IsLetter(text, at) && (WritesSpaces(name) || (IsKatakana(name[0]) && IsKatakana(text[at])));
+    };
+    if (IsDigit(name, 0) || (!WritesSpaces(name) && name.size() == 1)) return false;
     for (size_t at = text.find(name); at != text.npos; at = text.find(name, at + 1)) {
         size_t end = at + name.size();
-        while (IsLetter(text, end)) ++end;
-        if (WritesSpaces(name) ? !IsLetter(text, at - 1) && end - at <= name.size() * 4 / 3 : name.size() > 1)
-            return true;
+        while (goesOn(end)) ++end;
+        if (!goesOn(at - 1) && !IsDigit(text, end) && end - at <= name.size() * 4 / 3) return true;
     }
     return false;
 }
@@ -193,7 +259,12 @@ TEST(Translations, SpeakOfTheSameThings) {
         std::set<std::string> things, kept;
     };
     const Terms english = TermsIn("en");
-    const std::array kinds = {PlanetsAndDinosaurs(english), WhatPlayersHaveAndVisit(english), UnitsOfTime(),
+    const std::array kinds = {PlanetsAndDinosaurs(english),
+                              WhatPlayersHaveAndVisit(english),
+                              Animals(english),
+                              CountriesAndContinents(),
+                              Months(),
+                              UnitsOfTime(),
                               SmallNumbers()};
     std::array<std::vector<Mention>, kinds.size()> mentions;
     for (const auto& [term, text] : english) {
@@ -224,7 +295,7 @@ TEST(Translations, SpeakOfTheSameThings) {
                 auto mayName = [&](const auto& name) { return MayName(text, name); };
                 auto surelyNames = [&](const auto& name) { return SurelyNames(text, name); };
                 for (const std::string& thing : mention.kept) {
-                    if (std::ranges::any_of(names[thing], mayName)) continue;
+                    if (names[thing].empty() || std::ranges::any_of(names[thing], mayName)) continue;
                     for (const auto& [other, itsNames] : names)
                         EXPECT_TRUE(mention.things.contains(other) || std::ranges::none_of(itsNames, surelyNames))
                             << mention.term << " speaks in " << language.name << " of \"" << other << "\", not of \""
