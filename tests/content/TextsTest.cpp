@@ -313,6 +313,41 @@ TEST(Translations, SayNothingThatAnotherTextSays) {
     }
 }
 
+// Texts whose terms begin alike stand together: the achievements of one life, the pages of a panel.
+TEST(Translations, TellSiblingsApart) {
+    constexpr size_t NEAR = 5;   // lines
+    TranslationCheck::Texts english, german = TextsIn("de");
+    std::vector<std::string> terms;
+    ReadTermFiles("en", [&](const std::string& term, const std::string& text) {
+        if (!IsForOtherHands(term)) terms.push_back(term);
+        return english.emplace(term, text).second;
+    });
+    auto stems = [](const std::string& text) {
+        std::set<std::string> found;
+        for (const std::string& word : engine::Split(engine::ToLower(text), ' ')) found.insert(word.substr(0, 4));
+        return found;
+    };
+    auto areKindred = [&](const std::string& one, const std::string& other) {   // such as "day" and "days"
+        std::set<std::string> first = stems(one), second = stems(other);
+        return std::ranges::any_of(first, [&](const std::string& stem) { return second.contains(stem); });
+    };
+    std::vector<std::pair<std::string, std::string>> siblings;
+    for (size_t i = 0; i < terms.size(); ++i) {
+        std::string family = terms[i].substr(0, terms[i].rfind('_') + 1);
+        if (std::ranges::count(family, '_') < 2) continue;   // "w_" and the like begin nearly all
+        for (size_t above = i - std::min(i, NEAR); above < i; ++above)
+            if (terms[above].starts_with(family) && terms[above].find('_', family.size()) == std::string::npos)
+                siblings.emplace_back(terms[above], terms[i]);
+    }
+    for (const Localization::Language& language : Localization::TranslatedLanguages()) {
+        TranslationCheck::Texts texts = TextsIn(language.code);
+        TranslationCheck::Texts& originals = language.code == "en" ? german : english;
+        for (const auto& [one, other] : siblings)
+            if (texts.contains(one) && texts.contains(other) && !areKindred(originals[one], originals[other]))
+                EXPECT_NE(texts[one], texts[other]) << one << " and " << other << " in " << language.name;
+    }
+}
+
 // But for glitches, which are called like what they lead to.
 TEST(Translations, TellTheTilesOfATreeApart) {
     std::vector<std::string> trees = TreesOfEvents();
