@@ -44,7 +44,7 @@ std::vector<std::string> WordsOf(std::string_view english) {
 
 // Things of one kind by their English names, each with the terms that call it so.
 struct Kind {
-    std::map<std::string, std::set<std::string>> things;
+    std::unordered_map<std::string, std::set<std::string>> things;
     // Whether every translation keeps the word at this place of a text.
     std::function<bool(const std::vector<std::string>& words, size_t at)> isKept;
     std::function<Names(std::string_view language, const std::string& thing)> namesIn = {};   // besides the terms
@@ -162,24 +162,33 @@ Names UnitIn(std::string_view language, const std::string& unit) {
     return names;
 }
 
+bool IsAfterANumber(const std::vector<std::string>& words, size_t at) {
+    static const std::set<std::string> LARGE = {"ten", "hundred", "thousand", "million"};
+    if (at == 0 || words[at + 1] == "old") return false;
+    std::string before = engine::ToLower(words[at - 1]);
+    return std::isdigit((unsigned char)before[0]) || LARGE.contains(before) ||
+           std::ranges::count(SMALL_NUMBERS, before) > 0;
+}
+
 // "Eighteen months" may be a year and a half elsewhere, and "half an hour" thirty minutes. Two weeks are two weeks.
 Kind UnitsOfTime() {
-    Kind kind;
-    kind.things = {{"second", {"w_time_seconds"}},
-                   {"minute", {"w_time_mins"}},
-                   {"hour", {"w_time_hours"}},
-                   {"day", {"w_time_days"}},
-                   {"week", {}},
-                   {"month", {}},
-                   {"year", {"w_time_years"}}};
-    kind.namesIn = UnitIn;
-    kind.isKept = [](const auto& words, size_t at) {
-        static const std::set<std::string> LARGE = {"ten", "hundred", "thousand", "million"};
-        if (at == 0 || words[at + 1] == "old") return false;
-        std::string before = engine::ToLower(words[at - 1]);
-        return std::isdigit((unsigned char)before[0]) || LARGE.contains(before) ||
-               std::ranges::count(SMALL_NUMBERS, before) > 0;
-    };
+    return {{{"second", {"w_time_seconds"}},
+             {"minute", {"w_time_mins"}},
+             {"hour", {"w_time_hours"}},
+             {"day", {"w_time_days"}},
+             {"week", {}},
+             {"month", {}},
+             {"year", {"w_time_years"}}},
+            IsAfterANumber,
+            UnitIn};
+}
+
+Kind UnitsOfSize() {
+    Kind kind{{}, IsAfterANumber, [](std::string_view language, const std::string& unit) {
+                  return UnitIn(language, unit.ends_with("tre") ? unit.substr(0, unit.size() - 2) + "er" : unit);
+              }};
+    for (const char* unit : {"millimetre", "centimetre", "metre", "kilometre", "gram", "kilogram", "litre"})
+        kind.things[unit];
     return kind;
 }
 
@@ -265,6 +274,7 @@ TEST(Translations, SpeakOfTheSameThings) {
                               CountriesAndContinents(),
                               Months(),
                               UnitsOfTime(),
+                              UnitsOfSize(),
                               SmallNumbers()};
     std::array<std::vector<Mention>, kinds.size()> mentions;
     for (const auto& [term, text] : english) {
@@ -284,7 +294,7 @@ TEST(Translations, SpeakOfTheSameThings) {
         if (language.code == "en") continue;
         Terms texts = TermsIn(language.code);
         for (size_t i = 0; i < kinds.size(); ++i) {
-            std::map<std::string, Names> names;
+            std::unordered_map<std::string, Names> names;
             for (const auto& [thing, terms] : kinds[i].things) {
                 if (kinds[i].namesIn) names[thing] = kinds[i].namesIn(language.code, thing);
                 for (const std::string& term : terms)
