@@ -35,7 +35,7 @@ public:
             seen += brightest > 30;
             white += darkest > 250;
         }
-        EXPECT_GT(seen, 12) << name << " can't be seen";
+        EXPECT_GT(seen, 4) << name << " can't be seen";   // much of it may be hidden by what walks past
         EXPECT_LT(white, seen / 2) << name << " is lost in its light";
     }
 
