@@ -12,6 +12,7 @@
 #include "presentation/audio/AudioController.h"
 #include "rewards/rules/PrizeQueue.h"
 #include "support/AllWorlds.h"
+#include "support/DrawnSurfaces.h"
 #include "support/Goods.h"
 #include "support/WellDrawn.h"
 #include "tree/cinema/StageHold.h"
@@ -100,10 +101,15 @@ TEST_F(Shows, GiveBackAllThatTheyTook) {
     Open();
     OpenTree();
     TryAllEndings("an interlude", [] { WatchAd([] {}, [] {}); }, [] {});
+    DrawnSurfaces surfaces;
+    auto readAndClose = [&] {
+        surfaces.ExpectToShowAll();
+        UIBasePanel::CloseAllPanels();
+    };
     for (const char* panel :
          {"CanvasBuyGems", "DurireStore", "CanvasPublicPolicyOptions", "UIFeedback", "PatchNotes", "CanvasCredits",
           "CanvasCreditsFuture", "CanvasCreditsOld", "CanvasPause", "UIAchievement"})
-        TryAllEndings(panel, [=] { ui().ShowPanel(fmt::format("ui/{}", panel)); }, UIBasePanel::CloseAllPanels);
+        TryAllEndings(panel, [=] { ui().ShowPanel(fmt::format("ui/{}", panel)); }, readAndClose);
 }
 
 TEST_F(Shows, CutscenesDoSoToo) {

@@ -15,6 +15,7 @@
 #include "items/ItemInfo.h"
 #include "level/rules/PlayerLevel.h"
 #include "stores/rows/UIItem.h"
+#include "support/DrawnSurfaces.h"
 #include "support/ForcedEvent.h"
 #include "support/Goods.h"
 #include "support/Speaking.h"
@@ -48,6 +49,14 @@ protected:
         PassTitle();
         OwnOneOfEach();
         Pass(2);
+        HearThemOut();
+    }
+    // Events begin with some words.
+    void HearThemOut() {
+        for (int tries = 0; tries < 40 && !IsStageFree(); ++tries) {
+            Hit(Key::Enter);
+            Pass(0.5, 0.1);
+        }
     }
 
     // After a payment that fills much, and then none, each bar shows how things stand. Clocks that turn once a second
@@ -93,6 +102,8 @@ protected:
             if (colors.contains(part)) EXPECT_EQ(colors[part], color) << part << " doesn't follow the bank";
     }
 
+    std::optional<DrawnSurfaces> surfaces;
+
     void LookAtTheWholeDashboard() {
         for (auto [button, tab] : ui().hud->Dashboard->GetStoreMap()) {
             if (!button || !button->IsActive() || !tab) continue;
@@ -103,6 +114,7 @@ protected:
             ExpectBarsToRest(tab->object());
             ExpectToFollowTheBank(*button, tab->object());
             ExpectToBeWellDrawn();
+            if (surfaces) surfaces->ExpectToShowAll();
             for (ScrollView* list : tab->object().GetAllInChildren<ScrollView>())
                 for (float place : {0.7f, 0.3f, 0.f}) {
                     list->SetNormalizedPosition({0, place});
@@ -159,6 +171,7 @@ TEST_P(EveryTab, IsReadableComesToRestAndFollowsTheBank) {
     for (Vector2 size : {Vector2(540, 960), {1280, 720}}) {
         screen().Resize(int(size.x), int(size.y));
         Pass(0.5, 0.05);
+        if (!screen().IsPortrait()) surfaces.emplace();   // drawing takes long, so one size stands for both
         LookAtTheWholeDashboard();
     }
     if (!GameScene::IsMainSim()) return;
@@ -182,10 +195,7 @@ TEST_P(EveryTab, LeadsToPanelsThatAreWellDrawn) {
     for (const DashboardUI::Tab& tab : dashboard.tabs) {
         auto goBack = [&] {
             UIBasePanel::CloseAllPanels();
-            for (int tries = 0; tries < 40 && !IsStageFree(); ++tries) {
-                Hit(Key::Enter);
-                Pass(0.5, 0.1);
-            }
+            HearThemOut();
             dashboard.SetPanelState(tab.state, false);
             Pass(0.5, 0.1);
         };
