@@ -247,26 +247,44 @@ TEST(Translations, OrderInsertsAlikeInKindredTexts) {
     }
 }
 
-// What was cut off says too little, and what was copied too far or went to the wrong term says too much.
+size_t SentencesIn(const std::string& text) {
+    std::u32string plain = PlainText(text) + U' ';
+    size_t sentences = 0;
+    for (size_t at = 1; at < plain.size(); ++at) {   // a point within a number ends none
+        bool isStop = u_hasBinaryProperty(UChar32(plain[at - 1]), UCHAR_S_TERM) != 0;
+        sentences += isStop && (plain[at - 1] == U'。' || !u_isalnum(UChar32(plain[at])));
+    }
+    return sentences;
+}
+
+// What was cut off says too little, and what was copied too far or went to the wrong term says too much. English is
+// compared with Italian.
 TEST(Translations, SayAsMuchAsTheirEnglish) {
     constexpr size_t LONG = 60;
-    constexpr double TIMES = 2.5;
-    TranslationCheck::Texts english = TextsIn("en");
-    std::erase_if(english, [](const auto& text) { return PlainText(text.second).size() <= LONG; });
+    constexpr double TIMES = 2.5, TIMES_WITHOUT_A_SENTENCE = 1.4;
+    TranslationCheck::Texts english = TextsIn("en"), italian = TextsIn("it");
     for (const Localization::Language& language : Localization::TranslatedLanguages()) {
         TranslationCheck::Texts texts = TextsIn(language.code);
-        std::vector<std::pair<double, std::string>> lengths;   // beside the English
-        for (const auto& [term, original] : english)
-            if (auto text = texts.find(term); text != texts.end())
-                lengths.emplace_back(double(PlainText(text->second).size()) / double(PlainText(original).size()), term);
+        TranslationCheck::Texts& originals = language.code == "en" ? italian : english;
+        std::vector<std::pair<double, std::string>> lengths;   // beside the original
+        for (const auto& [term, original] : originals) {
+            size_t length = PlainText(original).size();
+            if (auto text = texts.find(term); text != texts.end() && length > LONG)
+                lengths.emplace_back(double(PlainText(text->second).size()) / double(length), term);
+        }
         if (lengths.empty()) continue;   // this language has only begun
         auto middle = lengths.begin() + ptrdiff_t(lengths.size() / 2);
         std::ranges::nth_element(lengths, middle);
         double usual = middle->first;
-        for (const auto& [length, term] : lengths)
+        bool hasFullStops = language.code != "th" && !language.code.starts_with("zh");   // Chinese prefers commas
+        for (const auto& [length, term] : lengths) {
             EXPECT_TRUE(length > usual / TIMES && length < usual * TIMES)
                 << term << " in " << language.name << " is " << length / usual
                 << " times as long as it should be: " << texts[term];
+            if (hasFullStops && length < usual / TIMES_WITHOUT_A_SENTENCE)
+                EXPECT_GE(SentencesIn(texts[term]), SentencesIn(originals[term]))
+                    << term << " lacks a sentence in " << language.name << ": " << texts[term];
+        }
     }
 }
 
