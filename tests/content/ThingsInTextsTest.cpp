@@ -49,8 +49,7 @@ struct Kind {
     std::function<bool(const std::vector<std::string>& words, size_t at)> isKept;
     std::function<Names(std::string_view language, const std::string& thing)> namesIn = {};   // besides the terms
 
-    std::string ThingIn(std::string word) const {
-        word = engine::ToLower(word);
+    std::string ThingIn(std::string word) const {   // in small letters
         if (!things.contains(word) && word.ends_with('s')) word.pop_back();
         return things.contains(word) ? word : "";
     }
@@ -100,6 +99,11 @@ Kind Animals(const Terms& english) {
          "item_jelly_fish", "item_sponge",  "item_scorpion", "item_squid",   "item_seal",       "item_walrus",
          "item_hippo",      "item_gorilla", "item_axolotl",  "item_crab",    "item_butterflies"},
         english);
+}
+
+Kind SightsOfTheSky(const Terms& english) {
+    return CalledBy({"stype_spacerock1", "stype_spacerock2", "stype_galaxy", "stype_nebula", "s_constellation"},
+                    english);
 }
 
 std::string CountryIn(std::string_view language, const std::string& code) {
@@ -271,6 +275,7 @@ TEST(Translations, SpeakOfTheSameThings) {
     const std::array kinds = {PlanetsAndDinosaurs(english),
                               WhatPlayersHaveAndVisit(english),
                               Animals(english),
+                              SightsOfTheSky(english),
                               CountriesAndContinents(),
                               Months(),
                               UnitsOfTime(),
@@ -280,15 +285,18 @@ TEST(Translations, SpeakOfTheSameThings) {
     for (const auto& [term, text] : english) {
         std::vector<std::string> words = WordsOf(text);
         words.emplace_back();
-        for (size_t i = 0; i < kinds.size(); ++i) {
-            Mention mention{term, {}, {}};
-            for (size_t at = 0; at + 1 < words.size(); ++at)
-                if (std::string thing = kinds[i].ThingIn(words[at]); !thing.empty()) {
-                    mention.things.insert(thing);
-                    if (kinds[i].isKept(words, at)) mention.kept.insert(thing);
-                }
-            if (!mention.kept.empty()) mentions[i].push_back(std::move(mention));
+        std::array<Mention, kinds.size()> found;
+        for (size_t at = 0; at + 1 < words.size(); ++at) {
+            std::string word = engine::ToLower(words[at]);
+            for (size_t i = 0; i < kinds.size(); ++i) {
+                std::string thing = kinds[i].ThingIn(word);
+                if (thing.empty()) continue;
+                found[i].things.insert(thing);
+                if (kinds[i].isKept(words, at)) found[i].kept.insert(thing);
+            }
         }
+        for (size_t i = 0; i < kinds.size(); ++i)
+            if (!found[i].kept.empty()) mentions[i].emplace_back(term, found[i].things, found[i].kept);
     }
     for (const Localization::Language& language : Localization::TranslatedLanguages()) {
         if (language.code == "en") continue;
