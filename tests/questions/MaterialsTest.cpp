@@ -55,6 +55,20 @@ protected:
         return seen;
     }
 
+    Vector3 ColorOfMiddle() {
+        RenderTarget frame(SIDE, SIDE, PixelFormat::Color, false);
+        drawer.Draw(frame);
+        std::vector<uint8_t> pixels = frame.ReadPixels();
+        constexpr int FROM = SIDE / 3, TO = 2 * SIDE / 3;
+        Vector3 sum(0);
+        for (int y = FROM; y < TO; ++y)
+            for (int x = FROM; x < TO; ++x) {
+                size_t at = size_t(y * SIDE + x) * 4;
+                sum += Vector3(pixels[at], pixels[at + 1], pixels[at + 2]) / 255.f;
+            }
+        return sum / float((TO - FROM) * (TO - FROM));
+    }
+
     std::unique_ptr<Window> window = Window::Open({.width = SIDE, .height = SIDE, .isHidden = true});
     FrameDrawer drawer;
     Camera& camera = scene.Add("eye").Add<Camera>([](Camera& eye) {
@@ -89,6 +103,29 @@ TEST_F(Materials, FillABallAndAreBrighterTowardsTheSun) {
             EXPECT_GT(seen.lightAbove / seen.lightBelow, DARKER) << row.Word(1) << " is darker towards the sky";
         }
         object.SetActive(false);
+    }
+}
+
+// Under a common sky, neither the light nor the dark of a solid thing hides its colour.
+TEST_F(Materials, OfSolidThingsKeepTheColourThatTheyAreGiven) {
+    const std::set<std::string> SHADERS = {"surface", "ground", "flat"};   // others mix their colours
+    AddKeyLight(scene.Add("sun"), 0);
+    SceneObject& object = scene.Add("ball");
+    object.SetPosition({0, 0, 5});
+    MeshRenderer& renderer = object.Add<MeshRenderer>();
+    renderer.mesh = MakeSphere();
+    for (const DataNode& row : Content("materials.txt")) {
+        renderer.materials = {Material::Find(row.Word(1))};
+        const Material& material = *renderer.materials[0];
+        if (!SHADERS.contains(material.shader) || !row.Find("_Color") || row.Find("glass")) continue;
+        for (const Color& given : {Color(0.6f, 0.3f, 0.3f), Color(0.3f, 0.6f, 0.3f), Color(0.3f, 0.3f, 0.6f)}) {
+            renderer.overrides.Set("_Color", given);
+            Vector3 seen = ColorOfMiddle(), wanted(given.r, given.g, given.b);
+            for (int i = 0; i < 3; ++i) {
+                EXPECT_GT(seen[i], 0.4f * wanted[i]) << row.Word(1) << " is too dark in " << given.Name();
+                EXPECT_LT(seen[i], 1.5f * wanted[i]) << row.Word(1) << " is too bright in " << given.Name();
+            }
+        }
     }
 }
 
