@@ -10,11 +10,16 @@
 #include "engine/canvas/Pointers.h"
 #include "engine/canvas/Reach.h"
 #include "engine/canvas/ScrollView.h"
+#include "engine/pictures/Sprite.h"
 #include "engine/render/Screen.h"
+#include "items/ItemInfo.h"
+#include "support/WithoutMarkup.h"
+#include "text/Localization.h"
+#include "text/TermFiles.h"
 #include "tree/cinema/StageHold.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
-#include "ui/panels/UIBasePanel.h"
+#include "ui/panels/UIDecisionPanel.h"
 
 namespace game {
 
@@ -173,6 +178,70 @@ void ExpectNothingBehindToAnswer(const UIBasePanel& panel) {
     }
 }
 
+// What trees and stores have, until the simulation or the language changes.
+const std::unordered_multimap<std::string, const ItemInfo*>& ItemsByName() {
+    using enum CategoryType;
+    static std::unordered_multimap<std::string, const ItemInfo*> items;
+    static std::pair<int64_t, int> made;
+    std::pair now(ItemInfo::RegistryVersion(), localization().Version());
+    if (std::exchange(made, now) == now) return items;
+    items.clear();
+    for (const auto& [id, item] : ItemInfo::items())
+        if (std::ranges::count(std::array{UPGRADE, UPGRADE_TECH, STORE}, item->category))
+            items.emplace(item->DisplayName(), item);
+    return items;
+}
+
+// Beside the name of an item stands its own picture, and not that of another item of its kind.
+void ExpectOwnPicture(const Label& label) {
+    constexpr int STEPS = 2;
+    constexpr size_t MOST_OF_ONE = 2;   // a card also shows what it acts on; more pictures are a list
+    auto [first, last] = ItemsByName().equal_range(WithoutMarkup(label.Text()));
+    if (first == last) return;
+    auto isOfNamed = [&](const auto& is) {
+        return std::any_of(first, last, [&](const auto& named) { return is(*named.second); });
+    };
+    std::vector<const Sprite*> others;
+    const SceneObject* place = &label.object();
+    for (int step = 0; step < STEPS && others.empty(); ++step) {
+        place = place->Parent();
+        for (const Image* image : place->GetAllInChildren<Image>()) {
+            const Sprite* picture = image->GetSprite();
+            const ItemInfo* shown = picture ? ItemInfo::FindItemOrNull(picture->name) : nullptr;
+            if (picture && isOfNamed([&](const ItemInfo& item) { return item.icon() == picture; })) return;
+            if (shown && isOfNamed([&](const ItemInfo& item) {
+                    return item.category == shown->category && item.nodeType == shown->nodeType;
+                }))
+                others.push_back(picture);
+        }
+    }
+    EXPECT_TRUE(others.empty() || others.size() > MOST_OF_ONE)
+        << "beside " << Named(label) << " stands the picture " << others.front()->name;
+}
+
+// The titles that have a text of their own, such as "x_header" with "x_body", and how that begins.
+const std::vector<std::pair<std::string, std::string>>& TextsOfTitles() {
+    static const auto texts = [] {
+        std::map<std::string, std::string> terms;
+        ReadTermFiles("en", [&](const std::string& term, const std::string& text) {
+            terms.emplace(term, text);
+            return true;
+        });
+        std::vector<std::pair<std::string, std::string>> found;
+        for (const auto& [term, title] : terms)
+            for (std::string_view ending : {"header", "title", "question"})
+                for (const char* ownEnding : {"body", "text", "desc"}) {
+                    if (!term.ends_with(ending)) continue;
+                    auto own = terms.find(term.substr(0, term.size() - ending.size()) + ownEnding);
+                    if (own == terms.end()) continue;
+                    std::string beginning = own->second.substr(0, own->second.find_first_of("{<"));
+                    if (!beginning.empty()) found.emplace_back(title, beginning);
+                }
+        return found;
+    }();
+    return texts;
+}
+
 }   // namespace
 
 float AlphaOf(const SceneObject& object) {
@@ -192,7 +261,10 @@ std::string PathOf(const SceneObject& object) {
 }
 
 void ExpectToBeWellDrawn() {
-    for (const Label* label : ui().object().GetAllInChildren<Label>()) ExpectBarLikeFigures(*label);
+    for (const Label* label : ui().object().GetAllInChildren<Label>()) {
+        ExpectBarLikeFigures(*label);
+        ExpectOwnPicture(*label);
+    }
     for (const Image* image : ui().object().GetAllInChildren<Image>()) ExpectPicture(*image);
     bool isHudInPlace = !UIBasePanel::HasActivePanels() && IsStageFree();
     for (const Control* control : ui().object().GetAllInChildren<Control>())
@@ -210,6 +282,16 @@ void ExpectToBeWellDrawn() {
         ExpectReadableTexts(*panel->panel);
         ExpectNothingBehindToAnswer(*panel);
     } else if (isHudInPlace) ExpectReadableTexts(ui().hud->object());
+}
+
+void ExpectTextOfItsTitle(const UIDecisionPanel& panel) {
+    const std::string &title = panel.headerText->Text(), &text = panel.bodyText->Text();
+    if (std::ranges::none_of(TextsOfTitles(), [&](const auto& own) { return own.first == title; })) return;
+    std::string titles;
+    for (const auto& [other, beginning] : TextsOfTitles())
+        if (text.starts_with(beginning)) titles += other + "\n";
+    EXPECT_TRUE(titles.empty() || titles.find(title) != titles.npos)
+        << "below the title \"" << title << "\" stands what belongs to: " << titles;
 }
 
 }   // namespace game

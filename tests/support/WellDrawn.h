@@ -6,10 +6,15 @@ class SceneObject;
 
 namespace game {
 
+class UIDecisionPanel;
+
 // Fails the test for what no screen should show at rest: texts that something covers, or that stick out of what they
 // stand on; icons without a picture; bars that belie their figures or their list; panels that let presses through; and
 // whatever answers presses unseen.
 void ExpectToBeWellDrawn();
+
+// Fails the test for a panel that says what belongs to another title.
+void ExpectTextOfItsTitle(const UIDecisionPanel& panel);
 
 // How strongly the groups around an object let it be seen, from 0 to 1.
 float AlphaOf(const engine::SceneObject& object);

@@ -15,6 +15,7 @@
 #include "tree/views/TreeView.h"
 #include "tutorial/rules/ShowsTutorials.h"
 #include "ui/hud/StillUnderMouse.h"
+#include "ui/panels/UIDecisionPanel.h"
 #include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
@@ -55,6 +56,8 @@ void WholeGame::StartProgram() {
     opensUnaskedPanels = readsUnaskedPanels;
     showsTutorials = followsTutorials;
     Rooms::Open();
+    panels =
+        UIDecisionPanel::OnButtonAdded.Connect([](UIDecisionPanel& panel, auto&&...) { ExpectTextOfItsTitle(panel); });
 }
 
 void WholeGame::Open(std::string_view scene) {

@@ -4,6 +4,7 @@
 
 #include "core/SimulationOrigin.h"
 #include "engine/base/Clocks.h"
+#include "engine/base/Event.h"
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
 #include "support/SaveFolder.h"
@@ -59,6 +60,7 @@ protected:
 private:
     void CheckLog() const;
 
+    engine::ScopedConnection panels;
     bool isRunning = false;
     std::vector<std::string> expectedErrors;
 };
