@@ -199,7 +199,7 @@ TEST(Texts, TellOfAllThatPlayersSee) {
 }
 
 TEST(Translations, AreWhole) {
-    TranslationCheck::Texts english = TextsIn("en");
+    TranslationCheck::Texts english = TextsIn("en"), german = TextsIn("de");
     std::set<std::string, std::less<>> descriptions;
     for (const ItemRows* rows : RowsOfAllWorlds())
         for (const ItemDefinition& item : *rows) descriptions.insert(item.type + "_desc");
@@ -215,12 +215,16 @@ TEST(Translations, AreWhole) {
             if (rules.isComplete) EXPECT_THAT(check.unfinished, testing::IsEmpty());
             else Report(language, check.unfinished);
         }
-        std::unordered_map<std::string_view, const std::string*> said;   // long texts, each with its English
+        // Names stay in English everywhere; whatever German translates has a word in other scripts, too.
+        bool hasOtherLetters = texts.contains("w_settings") && (unsigned char)texts.at("w_settings")[0] >= 0x80;
         for (const auto& [term, text] : texts) {
             if (auto original = english.find(term); original != english.end()) {
                 bool isStory = descriptions.contains(term);   // may write numbers as words
                 ExpectTheFiguresOf(original->second, text, term, KeepsTheOrder(language.code, term), !isStory);
                 ExpectTheCurrenciesOf(original->second, text, term, texts, english);
+                if (hasOtherLetters && engine::ToLower(text) == engine::ToLower(original->second) &&
+                    std::ranges::any_of(PlainText(text), u_islower))
+                    EXPECT_EQ(german[term], text) << term << " was left in English";
             }
             for (char32_t code : engine::Decode(text)) {
                 EXPECT_TRUE(engine::Font::Default()->FaceFor(code, false, false) ||
