@@ -21,6 +21,7 @@
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"
+#include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
 
@@ -36,11 +37,9 @@ void ShowOnItsWay(const Cry& amount, int icons, Duration spawnDuration) {
         {.spawnDuration = spawnDuration, .arcStrength = 200, .randomRadius = float(screen().width) / 12});
 }
 
-Lasting<double> toldUntil = 0;   // in real time
-
 void Tell(const std::string& text, Duration duration) {
     ui().Popups->ShowFloatingPopup(text, screen().Center(), {.duration = duration});
-    toldUntil = clocks().RealTime() + duration.Seconds();
+    UnaskedPanels::LetRead(duration);
 }
 
 void ShowCollected(const Cry& amount) {
@@ -51,7 +50,7 @@ void ShowCollected(const Cry& amount) {
 
 // Comes once the panel has closed.
 void ShowDoubled(const Cry& amount) {
-    toldUntil = clocks().RealTime() + 1;
+    UnaskedPanels::LetRead(1_s);
     CallLater(*ui().Popups, 0.5_s, [amount] {
         Tell("<color=yellow><size=55>x2</size></color>\n" + EffectPostBoost::Text(amount * 2.0, 2, true), 6_s);
         CallLater(*ui().Popups, 0.6_s, [amount] { ShowOnItsWay(amount, 90, 2_s); });
@@ -70,8 +69,6 @@ bool IsOffered(double seconds) {
 }
 
 }   // namespace
-
-bool WelcomeBack::IsTelling() { return clocks().RealTime() < toldUntil; }
 
 void WelcomeBack::OnFrame() {
     // After a second absence, one panel tells of both.

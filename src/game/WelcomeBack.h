@@ -13,9 +13,6 @@ public:
     // Tools may add buttons for so many seconds of absence.
     inline static engine::Event<std::vector<UIDecisionPanelButtonParams>&, double> OnOffer;
 
-    // Whether the income that was just collected is still told in the middle of the picture.
-    static bool IsTelling();
-
     void OnFrame() override;
 
 private:

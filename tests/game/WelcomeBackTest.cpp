@@ -9,7 +9,8 @@
 #include "text/CurrencyTexts.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
-#include "ui/panels/UIBasePanel.h"
+#include "ui/panels/UIDecisionPanel.h"
+#include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
 using namespace game;
@@ -74,6 +75,27 @@ TEST_F(Returning, IsToldWhatIsPaid) {
         double paid = (Calculator::bank().a - before).ToDouble();
         EXPECT_NEAR(told / paid, 1, 0.05) << "tells of " << told << ", and pays " << paid;
     }
+}
+
+// Stories and the calendar wait until the words about the income have gone.
+TEST_F(Returning, ReadsOneThingAfterTheOther) {
+    Open();
+    for (const char* id : {"item_earth", "item_amino_acid", "item_cytoplasm"}) ItemInfo::FindItem(id).SetOwned(100);
+    OpenTree();
+    Close();
+    readsUnaskedPanels = true;
+    clock.PassUtc(Duration::Seconds(3600));
+    Open();
+    Pass(2, 0.05);
+    UnaskedPanels::Open([] { ui().ShowDecisionPanel({.headerText = "A story", .pause = false}); });
+    ASSERT_TRUE(Tap("take income"));
+    std::set<std::string> read;
+    for (int tries = 0; tries < 20 && read.size() < 2; ++tries) {
+        Pass(1, 0.05);
+        if (const UIBasePanel* panel = UIBasePanel::ActivePanel()) read.insert(panel->object().name);
+        UIBasePanel::CloseAllPanels();
+    }
+    EXPECT_EQ(read.size(), 2u);
 }
 
 // Only progress bars can be started by hand, and few explorations have any.

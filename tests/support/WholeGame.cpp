@@ -9,6 +9,7 @@
 #include "engine/render/Screen.h"
 #include "engine/system/Loop.h"
 #include "game/Preloader.h"
+#include "support/InTheWay.h"
 #include "support/NewRun.h"
 #include "support/WellDrawn.h"
 #include "text/Localization.h"
@@ -93,6 +94,7 @@ void WholeGame::Kill() {
 
 void WholeGame::Frame(double seconds) {
     loop().RunFrame(seconds);
+    ExpectNothingInTheWay();
     preferences().FlushIfDue();
     saveWriter().Finish();
 }

@@ -5,7 +5,6 @@
 #include "economy/TimeManager.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/input/Input.h"
-#include "game/WelcomeBack.h"
 #include "items/ItemLiterals.h"
 #include "missions/kit/PrizePopup.h"
 #include "online/rules/telemetry/Analytics.h"
@@ -107,7 +106,7 @@ private:
         return clocks().RealTime() - lastPress >= REST && TimeManager::initIncomeCheckOver &&
                !TimeManager::instance().OfferedIncome() && UIManager::IsInputEnabled &&
                !UIBasePanel::HasActivePanels() && !PrizePopup::Open() && !Calculator::IsBetweenWorlds() &&
-               !WelcomeBack::IsTelling();
+               !UnaskedPanels::IsReading();
     }
 
     Routine Greet() {

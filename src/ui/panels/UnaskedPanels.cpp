@@ -3,6 +3,7 @@
 #include "core/GameScene.h"
 #include "core/NewLife.h"
 #include "economy/ShootingStarController.h"
+#include "engine/base/Clocks.h"
 #include "save/SaveRestore.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
@@ -24,6 +25,7 @@ struct Told {
     engine::Ref<UIBasePanel> panel{};
 };
 engine::Lasting<Told> latest;
+engine::Lasting<double> readsUntil = 0;   // in real time
 
 // Whether a sequence runs or is about to, or the seconds of a star's boost. A sequence may free the player's input in
 // the middle, for a card of its own, but the HUD is still away then.
@@ -46,12 +48,18 @@ void UnaskedPanels::ComeAgain() {
     if (latest->panel && !latest->panel->IsClosing()) waiting->insert(waiting->begin(), latest->story);
 }
 
+void UnaskedPanels::LetRead(engine::Duration duration) {
+    readsUntil = engine::clocks().RealTime() + duration.Seconds();
+}
+
+bool UnaskedPanels::IsReading() { return engine::clocks().RealTime() < readsUntil; }
+
 void UnaskedPanels::OnCreate() {
     SaveRestore::OnOtherGame.Connect(this, [] { waiting->clear(); });
 }
 
 void UnaskedPanels::OnFrame() {
-    if (waiting->empty() || UIBasePanel::HasActivePanels() || IsSequenceRunning()) return;
+    if (waiting->empty() || UIBasePanel::HasActivePanels() || IsReading() || IsSequenceRunning()) return;
     auto next = std::ranges::find(*waiting, GameScene::Simulation(), &Waiting::simulation);
     if (next == waiting->end()) return;
     latest = Told{std::move(*next)};

@@ -18,6 +18,9 @@ public:
     static void TakeBack(std::string_view topic);   // removes panels that wait, not those that are open
     // Called by a sequence that is about to close all panels: what the player is still reading comes again afterwards.
     static void ComeAgain();
+    // The player reads words in the middle of the picture for so long. Whatever opens by itself waits until then.
+    static void LetRead(engine::Duration duration);
+    static bool IsReading();
 
     void OnCreate() override;
     void OnFrame() override;

@@ -1,0 +1,30 @@
+#include "support/InTheWay.h"
+
+#include <gtest/gtest.h>
+
+#include "core/GameController.h"
+#include "support/WellDrawn.h"
+#include "support/WithoutMarkup.h"
+#include "ui/UIManager.h"
+#include "ui/hud/UIPopupManager.h"
+#include "ui/panels/UIBasePanel.h"
+
+namespace game {
+
+// No panel opens by itself over what is still being told.
+static void ExpectToBeRead(const UIBasePanel& unasked) {
+    for (const UIPopup* popup : ui().Popups->front->GetAllInChildren<UIPopup>()) {
+        std::string words = WithoutMarkup(popup->text->Text());
+        bool isSum = words.empty() || words[0] == '<';   // these begin with the icon of their currency
+        EXPECT_TRUE(isSum || AlphaOf(popup->object()) < 0.5f)
+            << unasked.object().name << " opens by itself over \"" << words << "\"";
+    }
+}
+
+void ExpectNothingInTheWay() {
+    if (!GameController::UI || testing::Test::HasFailure()) return;   // one message is enough
+    const UIBasePanel* panel = UIBasePanel::ActivePanel();
+    if (panel && !panel->IsClosing() && panel->enableButtonDelay == UIBasePanel::UNASKED_DELAY) ExpectToBeRead(*panel);
+}
+
+}   // namespace game
