@@ -79,7 +79,7 @@ TEST_F(Controllers, TakeTheBackKeyForTheOnlyWayOn) {
     EXPECT_TRUE(Tap("w_close")) << "the key leaves a panel alone that has to be answered";
     Pass(1);
 
-    Ref<UINewLifeController> card = UINewLifeController::Create();
+    Ref<UINewLifeController> card = UINewLifeController::Create("ui/UINewLifeNoGarden");
     card->Init("Milk", "New");
     card->EnableInput();
     Pass(1);

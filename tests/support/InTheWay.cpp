@@ -5,7 +5,9 @@
 #include "core/GameController.h"
 #include "support/WellDrawn.h"
 #include "support/WithoutMarkup.h"
+#include "tree/gardens/reveal/UINewLifeController.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/panels/UIBasePanel.h"
 
@@ -21,8 +23,16 @@ static void ExpectToBeRead(const UIBasePanel& unasked) {
     }
 }
 
+static bool IsHudSeen() {
+    return ui().hud && ui().hudCanvasGroup && ui().hud->GetState() != HudState::Unloaded &&
+           AlphaOf(ui().hudCanvasGroup->object()) > 0.5f;
+}
+
 void ExpectNothingInTheWay() {
     if (!GameController::UI || testing::Test::HasFailure()) return;   // one message is enough
+    const UINewLifeController* card = UINewLifeController::newLifeInstance.Get();
+    bool isLifeSeen = card && !card->isComplete && !card->hasOwnBackdrop;
+    EXPECT_FALSE(isLifeSeen && IsHudSeen()) << "the HUD stands over new life";
     const UIBasePanel* panel = UIBasePanel::ActivePanel();
     if (panel && !panel->IsClosing() && panel->enableButtonDelay == UIBasePanel::UNASKED_DELAY) ExpectToBeRead(*panel);
 }
