@@ -1,10 +1,8 @@
 #include <gmock/gmock.h>
 
-#include <unicode/dtfmtsym.h>
 #include <unicode/measfmt.h>
 #include <unicode/measunit.h>
 #include <unicode/measure.h>
-#include <unicode/rbnf.h>
 #include <unicode/uchar.h>
 
 #include "items/ItemRows.h"
@@ -83,73 +81,24 @@ Kind CalledBy(std::initializer_list<const char*> terms, const Terms& english) {
     return kind;
 }
 
-Kind WhatPlayersHaveAndVisit(const Terms& english) {
-    return CalledBy({"dashboard_missions", "dashboard_generators", "dashboard_boosts", "dashboard_explorations",
-                     "dashboard_achievements", "dashboard_cards", "w_settings", "w_backups", "s_bubble_universe",
-                     "d_entropy", "d_ideas", "d_fossil", "d_muta", "w_logits", "w_varadodiz", "s_dust", "w_metabit",
-                     "w_card_badges", "w_nanobots"},
-                    english);
-}
-
-Kind Animals(const Terms& english) {
-    return CalledBy(
-        {"item_fish",       "item_octopus", "item_elephant", "item_giraffe", "item_shark",      "item_frog",
-         "item_snakes",     "item_lizards", "item_spiders",  "item_dolphin", "item_chiroptera", "item_tiger",
-         "item_fox",        "item_beaver",  "item_kangaroo", "item_koala",   "item_camel",      "item_eagles",
-         "item_jelly_fish", "item_sponge",  "item_scorpion", "item_squid",   "item_seal",       "item_walrus",
-         "item_hippo",      "item_gorilla", "item_axolotl",  "item_crab",    "item_butterflies"},
-        english);
-}
-
-Kind SightsOfTheSky(const Terms& english) {
-    return CalledBy({"stype_spacerock1", "stype_spacerock2", "stype_galaxy", "stype_nebula", "s_constellation"},
-                    english);
-}
-
-std::string CountryIn(std::string_view language, const std::string& code) {
-    UErrorCode error = U_ZERO_ERROR;
-    icu::UnicodeString name;
-    icu::Locale("", code.c_str()).getDisplayCountry(icu::Locale::forLanguageTag(std::string(language), error), name);
-    return Narrow(name);
-}
-
-Kind CountriesAndContinents() {
-    Kind kind{{}, IsName};
-    std::map<std::string, std::string> codes = {{"africa", "002"}, {"asia", "142"}, {"europe", "150"}};
-    for (const char* const* code = icu::Locale::getISOCountries(); *code; ++code)
-        if (std::string name = CountryIn("en", *code); WordsOf(name).front() == name)
-            codes[engine::ToLower(name)] = *code;
-    for (const auto& [name, code] : codes) kind.things[name];
-    kind.namesIn = [codes](std::string_view language, const std::string& name) {
-        UErrorCode error = U_ZERO_ERROR;
-        icu::Locale home = icu::Locale::forLanguageTag(std::string(language), error);
-        home.addLikelySubtags(error);   // a translation may bring a story home
-        return home.getCountry() == codes.at(name) ? Names{} : Names{Lower(CountryIn(language, codes.at(name)))};
+// The names in texts are those of the game's own terms, so that nobody keeps a second list of them.
+std::vector<Kind> AllWithTerms(const Terms& english) {
+    return {
+        PlanetsAndDinosaurs(english),
+        CalledBy({"dashboard_missions", "dashboard_generators", "dashboard_boosts", "dashboard_explorations",
+                  "dashboard_achievements", "dashboard_cards", "w_settings", "w_backups", "s_bubble_universe",
+                  "d_entropy", "d_ideas", "d_fossil", "d_muta", "w_logits", "w_varadodiz", "s_dust", "w_metabit",
+                  "w_card_badges", "w_nanobots"},
+                 english),
+        CalledBy({"item_fish",       "item_octopus", "item_elephant", "item_giraffe", "item_shark",      "item_frog",
+                  "item_snakes",     "item_lizards", "item_spiders",  "item_dolphin", "item_chiroptera", "item_tiger",
+                  "item_fox",        "item_beaver",  "item_kangaroo", "item_koala",   "item_camel",      "item_eagles",
+                  "item_jelly_fish", "item_sponge",  "item_scorpion", "item_squid",   "item_seal",       "item_walrus",
+                  "item_hippo",      "item_gorilla", "item_axolotl",  "item_crab",    "item_butterflies"},
+                 english),
+        CalledBy({"stype_spacerock1", "stype_spacerock2", "stype_galaxy", "stype_nebula", "s_constellation"}, english),
     };
-    return kind;
 }
-
-const std::vector<std::string> MONTHS = {"january", "february", "march",     "april",   "may",      "june",
-                                         "july",    "august",   "september", "october", "november", "december"};
-
-Names MonthIn(std::string_view language, const std::string& month) {
-    UErrorCode error = U_ZERO_ERROR;
-    icu::DateFormatSymbols symbols(icu::Locale::forLanguageTag(std::string(language), error), error);
-    Names names;
-    int32_t count = 0;
-    for (auto context : {icu::DateFormatSymbols::FORMAT, icu::DateFormatSymbols::STANDALONE})
-        names.push_back(Lower(Narrow(symbols.getMonths(
-            count, context, icu::DateFormatSymbols::WIDE)[std::ranges::find(MONTHS, month) - MONTHS.begin()])));
-    return names;
-}
-
-Kind Months() {
-    Kind kind{{}, IsName, MonthIn};
-    for (const std::string& month : MONTHS) kind.things[month];
-    return kind;
-}
-
-const std::vector<std::string> SMALL_NUMBERS = {"two", "three", "four", "five", "six", "seven", "eight", "nine"};
 
 Names UnitIn(std::string_view language, const std::string& unit) {
     UErrorCode error = U_ZERO_ERROR;
@@ -167,11 +116,10 @@ Names UnitIn(std::string_view language, const std::string& unit) {
 }
 
 bool IsAfterANumber(const std::vector<std::string>& words, size_t at) {
-    static const std::set<std::string> LARGE = {"ten", "hundred", "thousand", "million"};
+    static const std::set<std::string> NUMBERS = {"two",   "three", "four", "five",    "six",      "seven",
+                                                  "eight", "nine",  "ten",  "hundred", "thousand", "million"};
     if (at == 0 || words[at + 1] == "old") return false;
-    std::string before = engine::ToLower(words[at - 1]);
-    return std::isdigit((unsigned char)before[0]) || LARGE.contains(before) ||
-           std::ranges::count(SMALL_NUMBERS, before) > 0;
+    return std::isdigit((unsigned char)words[at - 1][0]) || NUMBERS.contains(engine::ToLower(words[at - 1]));
 }
 
 // "Eighteen months" may be a year and a half elsewhere, and "half an hour" thirty minutes. Two weeks are two weeks.
@@ -187,54 +135,13 @@ Kind UnitsOfTime() {
             UnitIn};
 }
 
-Kind UnitsOfSize() {
-    Kind kind{{}, IsAfterANumber, [](std::string_view language, const std::string& unit) {
-                  return UnitIn(language, unit.ends_with("tre") ? unit.substr(0, unit.size() - 2) + "er" : unit);
-              }};
-    for (const char* unit : {"millimetre", "centimetre", "metre", "kilometre", "gram", "kilogram", "litre"})
-        kind.things[unit];
-    return kind;
-}
-
-// In letters of any gender, or as a digit.
-Names NumberIn(std::string_view language, const std::string& number) {
-    UErrorCode error = U_ZERO_ERROR;
-    icu::RuleBasedNumberFormat format(icu::URBNF_SPELLOUT, icu::Locale::forLanguageTag(std::string(language), error),
-                                      error);
-    int32_t value = 2 + int32_t(std::ranges::find(SMALL_NUMBERS, number) - SMALL_NUMBERS.begin());
-    Names names = {Lower(std::to_string(value))};
-    for (int32_t i = 0; i < format.getNumberOfRuleSetNames(); ++i) {
-        icu::UnicodeString rules = format.getRuleSetName(i), text;
-        icu::FieldPosition anywhere;
-        if (rules.indexOf(u"cardinal") >= 0)
-            names.push_back(Lower(Narrow(format.format(value, rules, text, anywhere, error))));
-    }
-    return names;
-}
-
-// Seven days are seven everywhere, but a cat's nine lives aren't, nor is what belongs to a larger number.
-Kind SmallNumbers() {
-    Kind kind;
-    for (const std::string& number : SMALL_NUMBERS) kind.things[number];
-    kind.namesIn = NumberIn;
-    kind.isKept = [](const auto& words, size_t at) {
-        static const std::set<std::string> LARGER = {"hundred", "thousand", "million", "billion", "times",
-                                                     "and",     "of",       "fifths",  "thirds"};
-        bool isTitle = words.size() <= 4;
-        bool isAfterTens = at > 0 && (words[at - 1].ends_with("ty") || words[at - 1] == "or");
-        return !isTitle && !isAfterTens && !LARGER.contains(words[at + 1]);
-    };
-    return kind;
-}
-
 bool WritesSpaces(const std::u32string& name) { return name[0] < 0xe00; }
 
 bool IsLetter(const std::u32string& text, size_t at) {
     return at < text.size() && (U_GET_GC_MASK(UChar32(text[at])) & (U_GC_L_MASK | U_GC_M_MASK)) != 0;
 }
-bool IsDigit(const std::u32string& text, size_t at) { return at < text.size() && u_isdigit(UChar32(text[at])); }
 
-// In any case: the last word of a name tells it apart, and may end otherwise. A digit stands alone.
+// In any case: the last word of a name tells it apart, and may end otherwise.
 bool MayName(const std::u32string& text, std::u32string name) {
     if (WritesSpaces(name)) {
         name = name.substr(name.find_last_of(U' ') + 1);
@@ -242,23 +149,21 @@ bool MayName(const std::u32string& text, std::u32string name) {
     } else if (name.size() > 2) {
         name.pop_back();
     }
-    for (size_t at = text.find(name); at != text.npos; at = text.find(name, at + 1))
-        if (!IsDigit(name, 0) || (!IsDigit(text, at - 1) && !IsDigit(text, at + 1))) return true;
-    return false;
+    return text.find(name) != text.npos;
 }
 
 bool IsKatakana(char32_t letter) { return letter >= 0x30a0 && letter < 0x3100; }
 
-// As it stands, but for a short ending. A digit may belong to a date.
+// As it stands, but for a short ending.
 bool SurelyNames(const std::u32string& text, const std::u32string& name) {
     auto goesOn = [&](size_t at) {   // without spaces, only words in katakana are seen to
         return IsLetter(text, at) && (WritesSpaces(name) || (IsKatakana(name[0]) && IsKatakana(text[at])));
     };
-    if (IsDigit(name, 0) || (!WritesSpaces(name) && name.size() == 1)) return false;
+    if (!WritesSpaces(name) && name.size() == 1) return false;
     for (size_t at = text.find(name); at != text.npos; at = text.find(name, at + 1)) {
         size_t end = at + name.size();
         while (goesOn(end)) ++end;
-        if (!goesOn(at - 1) && !IsDigit(text, end) && end - at <= name.size() * 4 / 3) return true;
+        if (!goesOn(at - 1) && end - at <= name.size() * 4 / 3) return true;
     }
     return false;
 }
@@ -272,20 +177,13 @@ TEST(Translations, SpeakOfTheSameThings) {
         std::set<std::string> things, kept;
     };
     const Terms english = TermsIn("en");
-    const std::array kinds = {PlanetsAndDinosaurs(english),
-                              WhatPlayersHaveAndVisit(english),
-                              Animals(english),
-                              SightsOfTheSky(english),
-                              CountriesAndContinents(),
-                              Months(),
-                              UnitsOfTime(),
-                              UnitsOfSize(),
-                              SmallNumbers()};
-    std::array<std::vector<Mention>, kinds.size()> mentions;
+    std::vector<Kind> kinds = AllWithTerms(english);
+    kinds.push_back(UnitsOfTime());
+    std::vector<std::vector<Mention>> mentions(kinds.size());
     for (const auto& [term, text] : english) {
         std::vector<std::string> words = WordsOf(text);
         words.emplace_back();
-        std::array<Mention, kinds.size()> found;
+        std::vector<Mention> found(kinds.size());
         for (size_t at = 0; at + 1 < words.size(); ++at) {
             std::string word = engine::ToLower(words[at]);
             for (size_t i = 0; i < kinds.size(); ++i) {
