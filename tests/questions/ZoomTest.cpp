@@ -9,10 +9,12 @@
 #include "engine/render/Screen.h"
 #include "engine/render/WorldDrawer.h"
 #include "support/InEvent.h"
+#include "support/Sight.h"
 #include "support/WithController.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/gardens/loading/GardenLoader.h"
 #include "tree/gardens/rules/GardenTable.h"
+#include "tree/nodes/NodeBase.h"
 
 using namespace engine;
 
@@ -125,6 +127,19 @@ TEST_P(AllViews, ShowAllThatLiesInThePicture) {
             ExpectNothingLeftOut(camera);
             camera.lensShift = before;
         }
+    });
+}
+
+TEST_P(AllViews, ShowEachTileOfTheTree) {
+    VisitEach([this] {
+        std::vector<const SceneObject*> tiles;
+        OwnOneOfEach();
+        Pass(2, 0.1);
+        for (const auto& [id, item] : ItemInfo::items())
+            if (const NodeBase* tile = item->lifeTile.Get();
+                tile && tile->object().Parent()->IsActiveInScene() && tile->IsKnown())
+                tiles.push_back(&tile->object());
+        if (!tiles.empty()) Sight().ExpectToShowEach(tiles);
     });
 }
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/render/Camera.h"
 #include "engine/render/FrameDrawer.h"
 #include "engine/render/Gpu.h"
 #include "engine/render/Renderer.h"
@@ -18,11 +19,7 @@ public:
     // Fails the test if this thing doesn't show in the middle of the picture, or is only black or white there.
     void ExpectToShow(const engine::SceneObject& thing, std::string_view name) {
         Pixels with = Look();
-        std::vector<engine::Renderer*> parts = thing.GetAllInChildren<engine::Renderer>();
-        std::erase_if(parts, [](const engine::Renderer* part) { return !part->IsEnabled(); });
-        for (engine::Renderer* part : parts) part->SetEnabled(false);
-        Pixels without = Look();
-        for (engine::Renderer* part : parts) part->SetEnabled(true);
+        Pixels without = LookWithout({&thing});
         int seen = 0, white = 0;
         for (int i = 0; i < WIDTH * HEIGHT; ++i) {
             int change = 0, darkest = 255, brightest = 0;
@@ -39,7 +36,33 @@ public:
         EXPECT_LT(white, seen / 2) << name << " is lost in its light";
     }
 
+    // Fails the test if one of these things stands in the picture, but doesn't show there.
+    void ExpectToShowEach(const std::vector<const engine::SceneObject*>& things) {
+        const engine::Camera& camera = *engine::Camera::Main();
+        Pixels with = Look(), without = LookWithout(things);
+        for (const engine::SceneObject* thing : things) {
+            engine::Vector3 seen = camera.WorldToScreen(thing->WorldPosition());
+            engine::Vector2 place = engine::Vector2(seen) / camera.PictureSize() * engine::Vector2(WIDTH, HEIGHT);
+            int x = int(place.x), y = HEIGHT - 1 - int(place.y), change = 0;
+            if (seen.z < 0 || x < 2 || x > WIDTH - 3 || y < 2 || y > HEIGHT - 3) continue;
+            for (int row = y - 1; row <= y + 1; ++row)
+                for (auto at = size_t(4 * (row * WIDTH + x - 1)), end = at + 12; at < end; ++at)
+                    change = std::max(change, std::abs(with[at] - without[at]));
+            EXPECT_GT(change, 6) << thing->name << " can't be seen";
+        }
+    }
+
 private:
+    Pixels LookWithout(const std::vector<const engine::SceneObject*>& things) {
+        std::vector<engine::Renderer*> parts;
+        for (const engine::SceneObject* thing : things)
+            for (engine::Renderer* part : thing->GetAllInChildren<engine::Renderer>())
+                if (part->IsEnabled()) parts.push_back(part);
+        for (engine::Renderer* part : parts) part->SetEnabled(false);
+        Pixels without = Look();
+        for (engine::Renderer* part : parts) part->SetEnabled(true);
+        return without;
+    }
     Pixels Look() {
         std::vector<engine::ScreenLayer*> layers = engine::ScreenLayer::InOrder();
         std::erase_if(layers, [](const engine::ScreenLayer* layer) { return !layer->isVisible; });
