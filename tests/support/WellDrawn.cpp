@@ -179,40 +179,46 @@ void ExpectNothingBehindToAnswer(const UIBasePanel& panel) {
 }
 
 // What trees and stores have, until the simulation or the language changes.
-const std::unordered_multimap<std::string, const ItemInfo*>& ItemsByName() {
-    using enum CategoryType;
-    static std::unordered_multimap<std::string, const ItemInfo*> items;
-    static std::pair<int64_t, int> made;
-    std::pair now(ItemInfo::RegistryVersion(), localization().Version());
-    if (std::exchange(made, now) == now) return items;
-    items.clear();
-    for (const auto& [id, item] : ItemInfo::items())
-        if (std::ranges::count(std::array{UPGRADE, UPGRADE_TECH, STORE}, item->category))
-            items.emplace(item->DisplayName(), item);
-    return items;
-}
+struct ThingsOnScreen {
+    using Kind = std::pair<CategoryType, NodeType>;
+    static Kind KindOf(const ItemInfo& item) { return {item.category, item.nodeType}; }
+
+    std::unordered_multimap<std::string, const ItemInfo*> byName;
+    std::set<std::pair<const Sprite*, Kind>> pictures;
+
+    static const ThingsOnScreen& Now() {
+        using enum CategoryType;
+        static ThingsOnScreen things;
+        static std::pair<int64_t, int> made;
+        std::pair now(ItemInfo::RegistryVersion(), localization().Version());
+        if (std::exchange(made, now) == now) return things;
+        things = {};
+        for (const auto& [id, item] : ItemInfo::items()) {
+            if (!std::ranges::count(std::array{UPGRADE, UPGRADE_TECH, STORE}, item->category)) continue;
+            things.byName.emplace(item->DisplayName(), item);
+            things.pictures.emplace(item->icon(), KindOf(*item));
+        }
+        return things;
+    }
+};
 
 // Beside the name of an item stands its own picture, and not that of another item of its kind.
 void ExpectOwnPicture(const Label& label) {
     constexpr int STEPS = 2;
     constexpr size_t MOST_OF_ONE = 2;   // a card also shows what it acts on; more pictures are a list
-    auto [first, last] = ItemsByName().equal_range(WithoutMarkup(label.Text()));
+    const ThingsOnScreen& things = ThingsOnScreen::Now();
+    auto [first, last] = things.byName.equal_range(WithoutMarkup(label.Text()));
     if (first == last) return;
-    auto isOfNamed = [&](const auto& is) {
-        return std::any_of(first, last, [&](const auto& named) { return is(*named.second); });
-    };
     std::vector<const Sprite*> others;
     const SceneObject* place = &label.object();
     for (int step = 0; step < STEPS && others.empty(); ++step) {
         place = place->Parent();
         for (const Image* image : place->GetAllInChildren<Image>()) {
             const Sprite* picture = image->GetSprite();
-            const ItemInfo* shown = picture ? ItemInfo::FindItemOrNull(picture->name) : nullptr;
-            if (picture && isOfNamed([&](const ItemInfo& item) { return item.icon() == picture; })) return;
-            if (shown && isOfNamed([&](const ItemInfo& item) {
-                    return item.category == shown->category && item.nodeType == shown->nodeType;
-                }))
-                others.push_back(picture);
+            for (auto named = first; picture && named != last; ++named) {
+                if (named->second->icon() == picture) return;
+                if (things.pictures.contains({picture, things.KindOf(*named->second)})) others.push_back(picture);
+            }
         }
     }
     EXPECT_TRUE(others.empty() || others.size() > MOST_OF_ONE)
