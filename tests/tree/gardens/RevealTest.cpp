@@ -2,10 +2,12 @@
 #include "economy/Counters.h"
 #include "engine/canvas/Label.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
 #include "engine/system/Devices.h"
 #include "items/Achievement.h"
 #include "rewards/rules/Grants.h"
 #include "tree/camera/CameraHandler.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
 #include "tree/gardens/reveal/RevealStage.h"
 #include "tree/gardens/reveal/TRexSequence.h"
@@ -86,6 +88,33 @@ TEST_F(Reveals, LetNoStoryIntoTheirScene) {
     ASSERT_TRUE(Tap("w_new_life_confirm"));
     PassUntil([&] { return isTold; });
     EXPECT_FALSE(newLifeInProgress);
+}
+
+// While a card tells of something new, this stands in the inner part of the picture, and is large enough to be seen.
+TEST_F(Reveals, ShowWhatTheirCardTellsOf) {
+    Open();
+    OpenTree();
+    Rect picture{{0, 0}, {screen().width, screen().height}}, inner = picture.Grown(-picture.Height() / 5);
+    int asked = 0, lives = 0;
+    for (GameViewID garden : {GARDEN_MICRO, GARDEN_OCEAN, GARDEN_LAND, GARDEN_MAN})
+        for (const auto& [id, life] : GardenView(garden).spawnerDict) {
+            if (++lives % 4) continue;   // all would take long
+            SCOPED_TRACE(id);
+            BuyWatched(ItemInfo::FindItem(id));
+            Frame();
+            if (!newLifeInProgress) continue;   // some are won, not bought
+            Pass(7, 0.1);
+            ASSERT_TRUE(GardenObject::HasSelected());
+            EXPECT_EQ(GardenObject::selected->item->type, id);
+            std::optional<Rect> seen = GardenObject::selected->CamHandlerTarget().GetScreenSpaceRectAdvanced();
+            ASSERT_TRUE(seen);
+            EXPECT_TRUE(inner.Contains(seen->Center())) << seen->Center().x << ", " << seen->Center().y;
+            EXPECT_GT(seen->Height(), picture.Height() / 10);
+            ++asked;
+            EXPECT_TRUE(UINewLifeController::newLifeInstance->TryClickOK());
+            Pass(2, 0.1);
+        }
+    EXPECT_GT(asked, 5);
 }
 
 TEST_F(Reveals, KeepOthersOutOfTheWayOfWhatTheCameraLooksAt) {
