@@ -59,7 +59,9 @@ void EachGarden::ExpectToShowWhatIsTapped(GameViewID garden) {
         EXPECT_TRUE(0.05f < angle && angle < 0.8f) << name << " is seen from too far or near: " << angle;
         Vector3 eye = camera.object().WorldPosition() - scenery.object().WorldPosition();
         EXPECT_GT(eye.y, scenery.terrain->HeightAt({eye.x, eye.z}) + 0.5f) << name << " is seen from below";
-        if (asked.size() % 8 == 1) sight.ExpectToShow(life->object(), name);   // drawing takes long
+        if (asked.size() % 8 != 1 || sight.Shows(life->object())) continue;   // drawing takes long
+        Pass(3, 0.2);                                                         // something may have walked past
+        EXPECT_TRUE(sight.Shows(life->object())) << name << " can't be seen";
     }
 }
 

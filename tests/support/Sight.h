@@ -16,8 +16,8 @@ public:
     static constexpr int WIDTH = 64, HEIGHT = 36;   // in pixels
     using Pixels = std::vector<uint8_t>;
 
-    // Fails the test if this thing doesn't show in the middle of the picture, or is only black or white there.
-    void ExpectToShow(const engine::SceneObject& thing, std::string_view name) {
+    // Whether this thing shows in the middle of the picture, and isn't only black or white there.
+    bool Shows(const engine::SceneObject& thing) {
         Pixels with = Look();
         Pixels without = LookWithout({&thing});
         int seen = 0, white = 0;
@@ -32,8 +32,7 @@ public:
             seen += brightest > 30;
             white += darkest > 250;
         }
-        EXPECT_GT(seen, 4) << name << " can't be seen";   // much of it may be hidden by what walks past
-        EXPECT_LT(white, seen / 2) << name << " is lost in its light";
+        return seen > 12 && white < seen / 2;
     }
 
     // Fails the test if one of these things stands in the picture, but doesn't show there.

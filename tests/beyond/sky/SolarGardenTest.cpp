@@ -89,7 +89,7 @@ TEST_F(SolarGarden, WhoFliesToABodySeesIt) {
     for (const SkyTable::Body& body : SkyTable::OfTheGame().bodies) {
         if (body.isScenery || turn++ % 3) continue;   // drawing takes long, so some stand for all
         Visit(body.id);
-        sight.ExpectToShow(Plane(body.id), body.id);
+        EXPECT_TRUE(sight.Shows(Plane(body.id))) << body.id << " can't be seen";
     }
 }
 
