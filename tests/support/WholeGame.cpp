@@ -12,6 +12,7 @@
 #include "support/InTheWay.h"
 #include "support/NewRun.h"
 #include "support/WellDrawn.h"
+#include "support/WellHeard.h"
 #include "text/Localization.h"
 #include "tree/views/TreeView.h"
 #include "tutorial/rules/ShowsTutorials.h"
@@ -109,9 +110,12 @@ void WholeGame::PassUntil(const std::function<bool()>& isSo, double mostSeconds)
 }
 
 bool WholeGame::Tap(std::string_view name) {
+    WellHeard press;
     bool isPressed = Press(name);
+    if (isPressed) press.NoteWhatWasHit();
     MoveHandAway();
     Pass(0.6);
+    press.ExpectOneAnswer(name);
     ExpectNoTermOnScreen();
     ExpectToBeWellDrawn();
     return isPressed;

@@ -105,7 +105,7 @@ void Geode::HandleClick(std::optional<Ray> ray) {
     Shine(float(clickCount) / maxClicks, 0.5f);
     shell->object().SetScale(0.9f);
     bouncing = ScaleTo(shell->object(), 1, 0.3_s).Ease(OutBack);
-    AudioController::getSingleton().PlaySfx("GeodeHit"_sound);
+    AudioController::getSingleton().PlayOneOfMany("GeodeHit"_sound);
 }
 
 void Geode::Open() {
@@ -114,7 +114,7 @@ void Geode::Open() {
     shell->ReleaseAll(2 * PUSH);
     Sparkle(object().WorldPosition(), 140);
     Shine(0.45f, 2.5f);
-    for (SoundId sound : {"GeodeHit"_sound, "GeodeBurst"_sound}) AudioController::getSingleton().PlaySfx(sound);
+    for (SoundId sound : {"GeodeHit"_sound, "GeodeBurst"_sound}) AudioController::getSingleton().PlayOneOfMany(sound);
 }
 
 void Geode::ShowEssence() {

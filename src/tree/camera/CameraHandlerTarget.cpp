@@ -160,7 +160,7 @@ void CameraHandlerTarget::ApplyCamSettingsAdvanced(float overrideDuration, bool 
     camera->ZoomTo(newFov, hasDuration ? overrideDuration : followSmoothTime2);
     if (view) view->fov = newFov;
     if (playSound && !PhotoManager::ShowsPhoto())
-        AudioController::getSingleton().PlaySfx(showReticule2 ? "SelectDino"_sound : "swipeOut"_sound);
+        AudioController::getSingleton().PlayOneOfMany(showReticule2 ? "SelectDino"_sound : "swipeOut"_sound);
     if (GameController::UI) GameController::UI->reticule->ShowFor(this);
     lastTarget = this;
 }

@@ -72,7 +72,7 @@ void GameView::Load(ItemInfo* info) {
     ShowLight();
     ShowVignette();
     bool isFlight = GameController::prevViewID != GameViewID::NONE;   // the first view appears without a flight
-    if (camChangeSfx && isFlight) AudioController::getSingleton().PlaySfx("camChange"_sound);
+    if (camChangeSfx && isFlight) AudioController::getSingleton().PlayOneOfMany("camChange"_sound);
     GardenResidency::NotifyViewLoaded(*this);
 }
 

@@ -67,8 +67,8 @@ void HudLayout::DisableDashboardAfter(Duration slide) {
 void HudLayout::PlaySlide(HudState state, Duration duration) const {
     // When the window turns, nothing slides.
     if (allowSfx && duration > Duration())
-        AudioController::getSingleton().PlaySfx(state == HudState::Minimized ? "menuSwipeClose"_sound
-                                                                             : "menuSwipeOpen"_sound);
+        AudioController::getSingleton().PlayOneOfMany(state == HudState::Minimized ? "menuSwipeClose"_sound
+                                                                                   : "menuSwipeOpen"_sound);
 }
 
 // -- Landscape

@@ -79,7 +79,7 @@ void UIBasePanel::ClosePanel() {
     Darken(false);
     if (panel)
         SharedAnimations::AnimateTo(endPoint, *panel, SharedAnimations::DefaultAnimDuration, slideDistance, unloadEase);
-    if (closeSfx) AudioController::getSingleton().PlaySfx(closeSfx);
+    if (closeSfx) AudioController::getSingleton().PlayOneOfMany(closeSfx);   // several may close at once
     enabling.Cancel();
     DisableButtons();
     // A double click on the panel must not hit what lies below, but the next click may.
