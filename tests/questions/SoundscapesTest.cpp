@@ -1,0 +1,69 @@
+// Does each place have a sound of its own, and the same on each visit? And does music always play?
+
+#include "core/GameController.h"
+#include "engine/base/EnumNames.h"
+#include "engine/sound/AudioSource.h"
+#include "presentation/audio/AudioController.h"
+#include "support/InEvent.h"
+#include "tree/gardens/loading/GardenLoader.h"
+#include "tree/gardens/rules/GardenTable.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+class Soundscapes : public InEvent, public testing::WithParamInterface<const char*> {
+protected:
+    static std::vector<GameViewID> Places() {
+        std::vector<GameViewID> places;
+        for (int id = 0; NameOf(GameViewID(id)) != ""; ++id)
+            if (GameViewID(id) != GameViewID::INTRO && GameController::GetView(GameViewID(id)))
+                places.push_back(GameViewID(id));
+        return places;
+    }
+    // What goes on until something ends it. Checks that there is music.
+    static std::multiset<std::string> Heard() {
+        const MixerGroup* effects = mixer().FindGroup("Sfx");
+        std::multiset<std::string> heard;
+        bool isMusic = false;
+        for (const AudioSource* source : AudioController::getSingleton().object().GetAllInChildren<AudioSource>()) {
+            if (!source->IsPlaying()) continue;
+            if (source->Group() != effects) isMusic |= source->Volume() > 0 && !source->IsMuted();
+            else if (source->Loops()) heard.insert(source->Clip()->Name());
+        }
+        EXPECT_TRUE(isMusic) << "there is no music in " << NameOf(*GameController::currentViewID);
+        return heard;
+    }
+};
+
+}   // namespace
+
+TEST_P(Soundscapes, AreThereOnEachVisit) {
+    std::string_view scene = GetParam();
+    scene == "tea" ? OpenScene("tea") : Open(scene);
+    Pass(3, 0.05);   // the music of the title begins
+    if (auto* loader = GameController::instance()->Get<GardenLoader>())
+        for (const GardenInfo& garden : GardenTable())
+            if (garden.turn > 0) loader->LoadGardenNow(garden.view);
+    std::vector<GameViewID> places = Places();
+    std::map<GameViewID, std::multiset<std::string>> before;
+    std::map<std::string, GameViewID> homes;
+    for (int visit = 0; visit < 2; ++visit) {
+        for (GameViewID place : places) {
+            GameController::LoadView(place);
+            Pass(0.5, 0.05);
+            std::multiset<std::string> heard = Heard();
+            EXPECT_EQ(heard, before.try_emplace(place, heard).first->second) << "in " << NameOf(place);
+            for (const std::string& sound : heard)
+                EXPECT_EQ(homes.try_emplace(sound, place).first->second, place) << sound << " is heard elsewhere, too";
+        }
+        std::ranges::reverse(places);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Of, Soundscapes, testing::Values("main", "lte_template", "lte_beyond", "tea"),
+                         [](const auto& test) { return std::string(test.param); });
+
+}   // namespace game
