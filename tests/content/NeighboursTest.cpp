@@ -547,3 +547,20 @@ TEST(Neighbours, AShortLineOfATreePassesNoOtherTile) {
         }
     }
 }
+
+TEST(Neighbours, AModuleCostsALittleMoreThanTheOneBeforeIt) {
+    constexpr double MOST = 2;
+    const ItemRows& items = LoadedItemRows("trees/main");
+    double before = 0;
+    for (const DataNode& shelf : Content("tables/stores.txt")) {
+        if (shelf.Key() != "shelf" || shelf.Word(1) != "modules") continue;
+        for (const DataNode& row : shelf.Children())
+            for (const DataNode& module : row.Children()) {
+                double cost = std::ranges::find(items, module.Key(), &ItemDefinition::type)->baseCost.c;
+                EXPECT_TRUE(before == 0 || (cost > before && cost < before * MOST))
+                    << module.Word(2) << " costs " << cost << " after one of " << before;
+                before = cost;
+            }
+    }
+    EXPECT_GT(before, 0);
+}
