@@ -15,6 +15,7 @@
 #include "support/DrawnSurfaces.h"
 #include "support/Goods.h"
 #include "support/WellDrawn.h"
+#include "support/WellHeard.h"
 #include "tree/cinema/StageHold.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
@@ -50,6 +51,7 @@ std::map<std::string, double> Shows::Surroundings() {
     const auto& music = *audio.object().Get<engine::AudioSource>();
     return {{"the volume of sounds", engine::mixer().Volume("SfxVol")},
             {"the volume of music", music.IsMuted() ? 0 : audio.BgmVolume()},
+            {"music", IsMusicHeard()},
             {"the pace of time", engine::clocks().TimeScale()},
             {"what floats over the game", FloatingThings()},
             {"the player's input", UIManager::IsInputEnabled},
@@ -99,6 +101,7 @@ void FindLife() {
 
 TEST_F(Shows, GiveBackAllThatTheyTook) {
     Open();
+    Pass(3, 0.05);   // the music of the title begins
     OpenTree();
     TryAllEndings("an interlude", [] { WatchAd([] {}, [] {}); }, [] {});
     DrawnSurfaces surfaces;
@@ -124,6 +127,7 @@ TEST_F(Shows, CutscenesDoSoToo) {
         for (bool isSkipped : {true, false}) {
             isSkipped ? engine::screen().Resize(540, 960) : engine::screen().Resize(1280, 720);
             Open(scene);
+            Pass(3, 0.05);
             if (!GameScene::IsMainSim()) ReachAll();   // who has seen much may skip prizes
             PassTitle();
             Pass(2, 0.05);

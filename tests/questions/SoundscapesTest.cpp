@@ -2,9 +2,8 @@
 
 #include "core/GameController.h"
 #include "engine/base/EnumNames.h"
-#include "engine/sound/AudioSource.h"
-#include "presentation/audio/AudioController.h"
 #include "support/InEvent.h"
+#include "support/WellHeard.h"
 #include "tree/gardens/loading/GardenLoader.h"
 #include "tree/gardens/rules/GardenTable.h"
 
@@ -22,19 +21,6 @@ protected:
             if (GameViewID(id) != GameViewID::INTRO && GameController::GetView(GameViewID(id)))
                 places.push_back(GameViewID(id));
         return places;
-    }
-    // What goes on until something ends it. Checks that there is music.
-    static std::multiset<std::string> Heard() {
-        const MixerGroup* effects = mixer().FindGroup("Sfx");
-        std::multiset<std::string> heard;
-        bool isMusic = false;
-        for (const AudioSource* source : AudioController::getSingleton().object().GetAllInChildren<AudioSource>()) {
-            if (!source->IsPlaying()) continue;
-            if (source->Group() != effects) isMusic |= source->Volume() > 0 && !source->IsMuted();
-            else if (source->Loops()) heard.insert(source->Clip()->Name());
-        }
-        EXPECT_TRUE(isMusic) << "there is no music in " << NameOf(*GameController::currentViewID);
-        return heard;
     }
 };
 
@@ -54,7 +40,8 @@ TEST_P(Soundscapes, AreThereOnEachVisit) {
         for (GameViewID place : places) {
             GameController::LoadView(place);
             Pass(0.5, 0.05);
-            std::multiset<std::string> heard = Heard();
+            std::multiset<std::string> heard = LastingSounds();
+            EXPECT_TRUE(IsMusicHeard()) << "there is no music in " << NameOf(place);
             EXPECT_EQ(heard, before.try_emplace(place, heard).first->second) << "in " << NameOf(place);
             for (const std::string& sound : heard)
                 EXPECT_EQ(homes.try_emplace(sound, place).first->second, place) << sound << " is heard elsewhere, too";

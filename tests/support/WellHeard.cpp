@@ -5,6 +5,7 @@
 #include "engine/base/Clocks.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Pointers.h"
+#include "engine/sound/AudioSource.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/audio/AudioTrace.h"
 #include "ui/kit/UIButtonBase.h"
@@ -37,6 +38,25 @@ void WellHeard::ExpectOneAnswer(std::string_view pressed) const {
             << "\"" << pressed << "\" plays " << name << " at a volume of " << sound.volume;
     }
     EXPECT_TRUE(!isButton || !heard.empty()) << "\"" << pressed << "\" is pressed in silence";
+}
+
+static std::vector<const engine::AudioSource*> Playing(bool effects) {
+    std::vector<const engine::AudioSource*> playing;
+    const engine::MixerGroup* group = engine::mixer().FindGroup("Sfx");
+    for (const auto* source : AudioController::getSingleton().object().GetAllInChildren<engine::AudioSource>())
+        if (source->IsPlaying() && (source->Group() == group) == effects) playing.push_back(source);
+    return playing;
+}
+
+std::multiset<std::string> LastingSounds() {
+    std::multiset<std::string> sounds;
+    for (const engine::AudioSource* source : Playing(true))
+        if (source->Loops()) sounds.insert(source->Clip()->Name());
+    return sounds;
+}
+
+bool IsMusicHeard() {
+    return std::ranges::any_of(Playing(false), [](auto* source) { return source->Volume() > 0 && !source->IsMuted(); });
 }
 
 }   // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 
-#include <string_view>
+#include <set>
+#include <string>
 
 namespace game {
 
@@ -17,5 +18,9 @@ private:
     int64_t frame;
     bool isButton = false;
 };
+
+// What goes on until something ends it, besides the music.
+std::multiset<std::string> LastingSounds();
+bool IsMusicHeard();
 
 }   // namespace game
