@@ -16,11 +16,30 @@ void ExpectToBeHeard(const engine::DataNode& part, const std::string& music) {
                 << music << " has a part " << part.Word(1) << " at " << part.Word(i + 1) << " dB";
 }
 
+// Who sings or blows has breath for one note at a time. Notes that begin together, or pile up to a chord, have a player
+// each.
+void ExpectOneBreath(std::vector<Note> notes, const std::string& player) {
+    constexpr double TOGETHER = 0.05;   // in seconds
+    std::ranges::sort(notes, {}, &Note::start);
+    for (size_t i = 1; i < notes.size(); ++i) {
+        const Note &last = notes[i - 1], &next = notes[i];
+        EXPECT_TRUE(next.start - last.start < TOGETHER ||
+                    last.start + last.length < next.start + next.length + TOGETHER)
+            << player << " holds a note through the next one";
+    }
+}
+
 // With a lost point, a note comes long after the others.
-void ExpectNotesToKeepTogether(const engine::DataNode& take, const std::string& sound, const Texts& texts) {
+void ExpectNotesToKeepTogether(const engine::DataNode& take, const std::string& sound, const Texts& texts,
+                               const ScoreBook& book) {
     constexpr double PAUSE = 1.5;   // in seconds
     std::vector<Note> notes;
-    for (const Line& line : WriteSound(take, texts).lines) std::ranges::copy(line.notes, std::back_inserter(notes));
+    for (const Line& line : WriteSound(take, texts).lines) {
+        std::ranges::copy(line.notes, std::back_inserter(notes));
+        const engine::DataNode& instrument = *book.instruments.at(line.instrument);
+        if (instrument.Find("vibrato") || instrument.Find("throat"))
+            ExpectOneBreath(line.notes, line.instrument + " in " + sound);
+    }
     std::ranges::sort(notes, {}, &Note::start);
     double end = 0;
     for (const Note& note : notes) {
@@ -61,9 +80,9 @@ TEST(Scores, OfSoundsDoNotFallApart) {
         const std::string& name = sound->Word(1);
         if (const engine::DataNode* level = sound->Find("level"))
             EXPECT_LE(std::abs(level->Number(1)), 15) << name << " is far too loud or soft";
-        if (!sound->Find("take")) ExpectNotesToKeepTogether(*sound, name, texts);
+        if (!sound->Find("take")) ExpectNotesToKeepTogether(*sound, name, texts, book);
         for (const engine::DataNode& take : sound->Children())
-            if (take.Key() == "take") ExpectNotesToKeepTogether(take, name, texts);
+            if (take.Key() == "take") ExpectNotesToKeepTogether(take, name, texts, book);
         ++sounds;
     }
     EXPECT_GT(sounds, 0);
