@@ -2,6 +2,7 @@
 
 #include <unicode/uchar.h>
 
+#include <numeric>
 #include <regex>
 
 #include "engine/system/ContentFolder.h"
@@ -13,6 +14,9 @@
 #include "items/ItemInfo.h"
 #include "items/ItemRegistration.h"
 #include "items/ItemRows.h"
+#include "online/rules/backend/BackendTypes.h"
+#include "online/rules/home/HomeContent.h"
+#include "online/rules/news/GameNewsManager.h"
 #include "text/Localization.h"
 #include "text/LocalizedCase.h"
 #include "text/TermFiles.h"
@@ -79,11 +83,16 @@ std::vector<const ItemRows*> RowsOfAllWorlds() {
     return all;
 }
 
-// Some items have their English names in their rows.
+// The news are texts, too, and some items have their English names in their rows.
 TranslationCheck::Texts TextsIn(std::string_view code) {
+    static const HomeContent service(engine::ContentFolder() / "service");
     TranslationCheck::Texts texts;
     ReadTermFiles(code,
                   [&](const std::string& term, const std::string& text) { return texts.emplace(term, text).second; });
+    for (const TitleNewsItem& story : service.News(GameNewsManager::ProfileLanguage(code))) {
+        texts.emplace(story.NewsId + " title", story.Title);
+        texts.emplace(story.NewsId + " body", NewsItemData::Read(story)->Body);
+    }
     if (code != "en") return texts;
     for (const ItemRows* rows : RowsOfAllWorlds())
         for (const ItemDefinition& item : *rows)
@@ -138,8 +147,11 @@ std::set<std::string> NumbersIn(std::string_view text) {
 
 void ExpectTheFiguresOf(const std::string& english, const std::string& text, const std::string& term, bool inOrder,
                         bool withNumbers) {
-    EXPECT_EQ(PercentagesIn(text), PercentagesIn(english)) << term;
-    if (inOrder) EXPECT_EQ(OrderOfInserts(text), OrderOfInserts(english)) << term << " says \"" << text << '"';
+    EXPECT_EQ(PercentagesIn(text), PercentagesIn(english))
+        << term << " has its sign for percent beside another insert than \"" << english << "\": " << text;
+    if (inOrder)
+        EXPECT_EQ(OrderOfInserts(text), OrderOfInserts(english))
+            << term << " has its inserts in another order than \"" << english << "\": " << text;
     if (withNumbers)
         EXPECT_TRUE(std::ranges::includes(NumbersIn(text), NumbersIn(english)))
             << term << " has other numbers than \"" << english << "\": " << text;
@@ -335,7 +347,73 @@ TEST(Translations, SayNothingThatAnotherTextSays) {
     }
 }
 
-// Texts whose terms begin alike stand together: the achievements of one life, the pages of a panel.
+// Words that texts for the mouse often have, and those for fingers don't, are about clicks.
+TEST(Translations, TellFingersToTap) {
+    constexpr size_t STEM = 5, SHORTEST = 4, OFTEN = 10;   // once in so many texts
+    auto wordsOf = [](const std::string& text) {
+        std::set<std::u32string> words;
+        std::u32string word;
+        for (char32_t letter : PlainText(text) + U' ') {
+            if (u_isalpha(UChar32(letter))) {
+                word += char32_t(u_tolower(UChar32(letter)));
+            } else {
+                if (word.size() >= SHORTEST) words.insert(word.substr(0, STEM));
+                word.clear();
+            }
+        }
+        return words;
+    };
+    for (const Localization::Language& language : Localization::TranslatedLanguages()) {
+        if (language.code == "en") continue;   // its words are known
+        std::map<std::u32string, size_t> forTheMouse;
+        std::map<std::string, std::set<std::u32string>> forFingers;
+        TranslationCheck::Texts texts = TextsIn(language.code);
+        for (const auto& [term, text] : texts) {
+            auto touch = texts.find(term + "_touch");
+            if (touch == texts.end()) continue;
+            const auto& tapped = forFingers[touch->first] = wordsOf(touch->second);
+            for (const std::u32string& word : wordsOf(text)) forTheMouse[word] += !tapped.contains(word);
+        }
+        for (const auto& [term, words] : forFingers)
+            for (const std::u32string& word : words)
+                EXPECT_LT(forTheMouse[word] * OFTEN, forFingers.size())
+                    << term << " speaks of clicks in " << language.name << ": " << engine::Encode(word);
+    }
+}
+
+// Where every translation tells two texts apart, one of them has the other's words in English. Single words may be
+// alike.
+TEST(Translations, FindNoEnglishTextTwice) {
+    std::vector<TranslationCheck::Texts> translations;
+    for (const Localization::Language& language : Localization::TranslatedLanguages())
+        if (language.code != "en") translations.push_back(TextsIn(language.code));
+    std::map<std::string, std::string> said;   // the first term of each text
+    for (const auto& [term, text] : TextsIn("en")) {
+        if (IsForOtherHands(term) || text.find(' ') == text.npos) continue;
+        const std::string& first = said.emplace(text, term).first->second;
+        bool isToldApart = std::ranges::all_of(translations, [&](const TranslationCheck::Texts& texts) {
+            auto one = texts.find(first), other = texts.find(term);
+            return one != texts.end() && other != texts.end() && one->second != other->second;
+        });
+        EXPECT_FALSE(isToldApart) << term << " says what " << first << " does: " << text;
+    }
+}
+
+// A text that was written into the file of another language is there twice. What two countries speak may be alike.
+TEST(Translations, AreInTheirOwnLanguage) {
+    constexpr size_t LONG = 30;   // what is shorter may be the same in kindred languages
+    auto tongue = [](const std::string& code) { return code.substr(0, code.find('-')); };
+    std::map<std::pair<std::string, std::string>, std::string> languages;   // by a term and its text
+    for (const Localization::Language& language : Localization::TranslatedLanguages()) {
+        for (const auto& [term, text] : TextsIn(language.code)) {
+            if (PlainText(text).size() < LONG) continue;
+            const std::string& other = languages.emplace(std::pair(term, text), language.code).first->second;
+            EXPECT_EQ(tongue(other), tongue(language.code)) << term << " is the same in both: " << text;
+        }
+    }
+}
+
+// Texts whose terms are nearly alike stand together: the achievements of one life, the speed of each world.
 TEST(Translations, TellSiblingsApart) {
     constexpr size_t NEAR = 5;   // lines
     TranslationCheck::Texts english, german = TextsIn("de");
@@ -349,25 +427,35 @@ TEST(Translations, TellSiblingsApart) {
         for (const std::string& word : engine::Split(engine::ToLower(text), ' ')) found.insert(word.substr(0, 4));
         return found;
     };
-    auto areKindred = [&](const std::string& one, const std::string& other) {   // such as "day" and "days"
+    auto areKindred = [&](const std::string& one, const std::string& other) {   // such as "speed" and "more speed"
         std::set<std::string> first = stems(one), second = stems(other);
-        return std::ranges::any_of(first, [&](const std::string& stem) { return second.contains(stem); });
+        return std::ranges::includes(first, second) || std::ranges::includes(second, first);
+    };
+    auto differInOnePart = [](const std::string& one, const std::string& other) {
+        std::vector<std::string> first = engine::Split(one, '_'), second = engine::Split(other, '_');
+        return first.size() == second.size() && first.size() > 2 &&
+               std::inner_product(first.begin(), first.end(), second.begin(), 0, std::plus(), std::not_equal_to()) == 1;
     };
     std::vector<std::pair<std::string, std::string>> siblings;
     for (size_t i = 0; i < terms.size(); ++i) {
-        std::string family = terms[i].substr(0, terms[i].rfind('_') + 1);
-        if (std::ranges::count(family, '_') < 2) continue;   // "w_" and the like begin nearly all
         for (size_t above = i - std::min(i, NEAR); above < i; ++above)
-            if (terms[above].starts_with(family) && terms[above].find('_', family.size()) == std::string::npos)
-                siblings.emplace_back(terms[above], terms[i]);
+            if (differInOnePart(terms[above], terms[i])) siblings.emplace_back(terms[above], terms[i]);
     }
     for (const Localization::Language& language : Localization::TranslatedLanguages()) {
         TranslationCheck::Texts texts = TextsIn(language.code);
         TranslationCheck::Texts& originals = language.code == "en" ? german : english;
         for (const auto& [one, other] : siblings)
-            if (texts.contains(one) && texts.contains(other) && !areKindred(originals[one], originals[other]))
-                EXPECT_NE(texts[one], texts[other]) << one << " and " << other << " in " << language.name;
+            if (texts.contains(one) && texts.contains(other) && texts[one] == texts[other])
+                EXPECT_TRUE(areKindred(originals[one], originals[other]))
+                    << one << " and " << other << " are both \"" << texts[one] << "\" in " << language.name;
     }
+}
+
+TEST(Texts, ForFingersSpeakOfNoMouse) {
+    for (const auto& [term, text] : TextsIn("en"))
+        if (term.find("_touch") != std::string::npos)
+            for (const char* word : {"click", "mouse", "wheel"})
+                EXPECT_EQ(engine::ToLower(text).find(word), std::string::npos) << term << ": " << text;
 }
 
 // But for glitches, which are called like what they lead to.

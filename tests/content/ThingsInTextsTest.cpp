@@ -168,56 +168,72 @@ bool SurelyNames(const std::u32string& text, const std::u32string& name) {
     return false;
 }
 
+// A text that speaks of things of one kind.
+struct Mention {
+    std::string term;
+    std::set<std::string> things, kept;   // those of the English, and of them those that no translation replaces
+};
+
+std::vector<Mention> MentionsOf(const Kind& kind, const Terms& english) {
+    std::vector<Mention> mentions;
+    for (const auto& [term, text] : english) {
+        Mention mention{term, {}, {}};
+        std::vector<std::string> words = WordsOf(text);
+        words.emplace_back();
+        for (size_t at = 0; at + 1 < words.size(); ++at) {
+            std::string thing = kind.ThingIn(engine::ToLower(words[at]));
+            if (thing.empty()) continue;
+            mention.things.insert(thing);
+            if (kind.isKept(words, at)) mention.kept.insert(thing);
+        }
+        if (!mention.kept.empty()) mentions.push_back(std::move(mention));
+    }
+    return mentions;
+}
+
+using NamesOfThings = std::unordered_map<std::string, Names>;
+
+NamesOfThings NamesIn(std::string_view language, const Terms& texts, const Kind& kind) {
+    NamesOfThings names;
+    for (const auto& [thing, terms] : kind.things) {
+        if (kind.namesIn) names[thing] = kind.namesIn(language, thing);
+        for (const std::string& term : terms)
+            if (auto text = texts.find(term); text != texts.end()) names[thing].push_back(Lower(text->second));
+    }
+    return names;
+}
+
+// A text may call a thing by another word, or leave it out, as long as it names no other thing in its place.
+void ExpectNoOtherThing(const Mention& mention, const std::string& translation, const NamesOfThings& names) {
+    std::u32string text = Lower(translation);
+    auto mayName = [&](const std::u32string& name) { return MayName(text, name); };
+    auto surelyNames = [&](const std::u32string& name) { return SurelyNames(text, name); };
+    for (const std::string& thing : mention.kept) {
+        const Names& own = names.at(thing);
+        if (own.empty() || std::ranges::any_of(own, mayName)) continue;
+        for (const auto& [other, itsNames] : names)
+            EXPECT_TRUE(mention.things.contains(other) || std::ranges::none_of(itsNames, surelyNames))
+                << mention.term << " speaks of \"" << other << "\", and its English of \"" << thing
+                << "\": " << translation;
+    }
+}
+
 }   // namespace
 
 // Where the English has the Moon, no translation has Mars, and two weeks are no two years.
 TEST(Translations, SpeakOfTheSameThings) {
-    struct Mention {
-        std::string term;
-        std::set<std::string> things, kept;
-    };
     const Terms english = TermsIn("en");
     std::vector<Kind> kinds = AllWithTerms(english);
     kinds.push_back(UnitsOfTime());
-    std::vector<std::vector<Mention>> mentions(kinds.size());
-    for (const auto& [term, text] : english) {
-        std::vector<std::string> words = WordsOf(text);
-        words.emplace_back();
-        std::vector<Mention> found(kinds.size());
-        for (size_t at = 0; at + 1 < words.size(); ++at) {
-            std::string word = engine::ToLower(words[at]);
-            for (size_t i = 0; i < kinds.size(); ++i) {
-                std::string thing = kinds[i].ThingIn(word);
-                if (thing.empty()) continue;
-                found[i].things.insert(thing);
-                if (kinds[i].isKept(words, at)) found[i].kept.insert(thing);
-            }
-        }
-        for (size_t i = 0; i < kinds.size(); ++i)
-            if (!found[i].kept.empty()) mentions[i].emplace_back(term, found[i].things, found[i].kept);
-    }
+    std::vector<std::vector<Mention>> mentions;
+    for (const Kind& kind : kinds) mentions.push_back(MentionsOf(kind, english));
     for (const Localization::Language& language : Localization::TranslatedLanguages()) {
         if (language.code == "en") continue;
+        SCOPED_TRACE(language.name);
         Terms texts = TermsIn(language.code);
         for (size_t i = 0; i < kinds.size(); ++i) {
-            std::unordered_map<std::string, Names> names;
-            for (const auto& [thing, terms] : kinds[i].things) {
-                if (kinds[i].namesIn) names[thing] = kinds[i].namesIn(language.code, thing);
-                for (const std::string& term : terms)
-                    if (texts.contains(term)) names[thing].push_back(Lower(texts[term]));
-            }
-            for (const Mention& mention : mentions[i]) {
-                std::u32string text = Lower(texts[mention.term]);
-                auto mayName = [&](const auto& name) { return MayName(text, name); };
-                auto surelyNames = [&](const auto& name) { return SurelyNames(text, name); };
-                for (const std::string& thing : mention.kept) {
-                    if (names[thing].empty() || std::ranges::any_of(names[thing], mayName)) continue;
-                    for (const auto& [other, itsNames] : names)
-                        EXPECT_TRUE(mention.things.contains(other) || std::ranges::none_of(itsNames, surelyNames))
-                            << mention.term << " speaks in " << language.name << " of \"" << other << "\", not of \""
-                            << thing << "\": " << texts[mention.term];
-                }
-            }
+            NamesOfThings names = NamesIn(language.code, texts, kinds[i]);
+            for (const Mention& mention : mentions[i]) ExpectNoOtherThing(mention, texts[mention.term], names);
         }
     }
 }

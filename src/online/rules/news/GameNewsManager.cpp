@@ -24,12 +24,11 @@ constexpr const char* TUTORIAL_ID = "news_tut_id";
 Achievement& DryLand() { return Achievement::findAchievement("achievement_on_dry_land"_id); }
 bool HasLeftTutorial() { return PlayerPrefsUtil::GetInt(GameNewsManager::NEWS_TUTORIAL_PREFSKEY) >= 1; }
 
-std::string ProfileLanguage() {
-    std::string code(localization().Code());
-    return code == "zh-CN" ? "zh-Hans" : code == "zh-TW" ? "zh-Hant" : code;
-}
-
 }   // namespace
+
+std::string GameNewsManager::ProfileLanguage(std::string_view code) {
+    return std::string(code == "zh-CN" ? "zh-Hans" : code == "zh-TW" ? "zh-Hant" : code);
+}
 
 void GameNewsManager::OnCreate() {
     Singleton::OnCreate();
@@ -60,7 +59,7 @@ Routine GameNewsManager::CheckAfterLogin() {
 
 // The service answers in the language of the player's profile. A new profile knows none yet.
 void GameNewsManager::ConfirmLanguageAndLoad() {
-    std::string language = ProfileLanguage(), known = BackendLogin::playerId() + " " + language;
+    std::string language = ProfileLanguage(localization().Code()), known = BackendLogin::playerId() + " " + language;
     if (known == PlayerPrefsUtil::GetString(PROFILE_LANGUAGE_PREFSKEY)) return LoadNews();
     auto confirmed = [this, known](const EmptyResponse&) {
         PlayerPrefsUtil::SetString(PROFILE_LANGUAGE_PREFSKEY, known);

@@ -15,6 +15,8 @@ public:
     static constexpr const char* PROFILE_LANGUAGE_PREFSKEY = "news_profile_language";
     static constexpr engine::Duration DELAY_BEFORE_CHECKING_NEWS = engine::Duration::Seconds(1);
 
+    static std::string ProfileLanguage(std::string_view code);   // as the service calls a language of the game
+
     const std::vector<NewsItemData>& NewsItems() const { return newsItems; }
     int GetUnreadCount() const;
     bool HasCubeRewards() const;   // whether an unread story has a gift
