@@ -265,6 +265,20 @@ TEST(Neighbours, AGlitchLooksLikeWhatItStandsFor) {
     EXPECT_FALSE(looks.empty());
 }
 
+TEST(Neighbours, WhatATreeSellsLooksLikeNothingElseInIt) {
+    const std::string& ofAllOthers = ItemDefs::GetModelURL("nothing");
+    for (const char* tree : {"trees/main", "trees/dinosaurs", "trees/beyond"}) {
+        std::map<std::string, std::string> looks;
+        for (const ItemDefinition& item : LoadedItemRows(tree)) {
+            const std::string& model = ItemDefs::GetModelURL(item.type);
+            if (!item.IsSoldInTree() || model == ofAllOthers) continue;
+            auto [other, isNew] = looks.emplace(model, item.type);
+            EXPECT_TRUE(isNew) << item.type << " and " << other->second << " both look like " << model;
+        }
+        EXPECT_FALSE(looks.empty()) << tree;
+    }
+}
+
 // "tech_colossus stat_great_wall" is wrong where "stat_colossus" and "tech_great_wall" stand, too.
 TEST(Neighbours, NamesakesGoTogether) {
     auto nameIn = [](const std::string& id) { return id.substr(id.find('_') + 1); };
@@ -293,6 +307,20 @@ TEST(Neighbours, NoPrizeHasAZeroTooManyOrTooFew) {
                     double before = std::exchange(last[prize.Word(1)], prize.Number(2));
                     EXPECT_GT(prize.Number(2), before / 2)
                         << rank.Word(1) << " pays less " << prize.Word(1) << " than the rank before";
+                }
+    }
+    constexpr double MOST = 5;
+    for (const std::string& path : TreesOfEvents()) {
+        std::map<std::string, double> last;
+        for (const DataNode& rank : Content(std::filesystem::path(path).replace_filename("missions.txt")))
+            for (const DataNode& mission : rank.Children())
+                for (const DataNode& prize : mission.Children()) {
+                    if (prize.Word(1) != "logits" && prize.Word(1) != "varadodiz") continue;
+                    double& before = last.try_emplace(prize.Word(1), prize.Number(2)).first->second;
+                    double growth = prize.Number(2) / std::exchange(before, prize.Number(2));
+                    EXPECT_TRUE(growth > 1 / MOST && growth < MOST)
+                        << mission.Word(1) << " of " << path << " pays " << growth << " times as many " << prize.Word(1)
+                        << " as the mission before";
                 }
     }
     std::map<std::string, std::pair<double, double>> range;   // of each prize in the calendar
@@ -382,6 +410,9 @@ TEST(Neighbours, CopiedRowsHaveWordsOfTheirOwn) {
         for (const auto& row : Content(file)) rows.Read(row, words, keys);
     }
     Rows avatars("tables/avatars.txt"), modules("tables/stores.txt"), events("events/*/event.txt");
+    Rows achievements("tables/achievements.txt");
+    for (const auto& group : Content("tables/achievements.txt"))
+        achievements.Read(group, ALL, {"firstrun", "firstrun-usual", "story", "omen"});
     for (const auto& group : Content("tables/avatars.txt"))
         if (group.Key() == "avatars") avatars.Read(group, 1);
     for (const auto& shelf : Content("tables/stores.txt"))
@@ -457,6 +488,16 @@ TEST(Neighbours, ClipsOfASetAreTurnedUpAlike) {
     EXPECT_FALSE(volumes.empty());
 }
 
+TEST(Neighbours, PicturesOfAStoreBelongToWhatIsPaidThere) {
+    for (const ItemDefinition& item : ItemDefs::GetMetaDefs()) {
+        const std::string& picture = item.spriteReference.AtlasResourcePath();
+        for (auto [store, isForVaradodiz] : {std::pair(ItemSpriteReference::VARADODIZ_STORE_GROUP, true),
+                                             {ItemSpriteReference::DURIRE_STORE_GROUP, false}})
+            if (picture.ends_with(store))
+                EXPECT_EQ(item.baseCost.c > 0, isForVaradodiz) << item.type << " is sold in another store";
+    }
+}
+
 // An upgrade that grows with something tells the player how much there is of that.
 TEST(Neighbours, TextsOfUpgradesNameWhatTheirFormulasCount) {
     auto formulas = Content("economy/upgrades.txt");
@@ -470,6 +511,12 @@ TEST(Neighbours, TextsOfUpgradesNameWhatTheirFormulasCount) {
                 counted.merge(CountersIn(formula->Key()));
         EXPECT_TRUE(counted.empty() || std::ranges::includes(counted, CountersIn(text->Word(1))))
             << upgrade.type << " says \"" << text->Word(1) << "\", but its formula counts something else";
+    }
+    for (const DataNode& text : texts) {
+        std::vector<std::string> inserts = engine::Split(text.Word(1), ' ');
+        for (size_t i = 0; i + 1 < inserts.size(); ++i)
+            EXPECT_EQ(inserts[i].find("total"), std::string::npos)
+                << text.Key() << " tells the total before " << inserts[i + 1] << ", others do at the end";
     }
     auto textOf = [&texts](const DataNode& upgrade) {
         const DataNode* text = FindRow(texts.Nodes(), upgrade.Key(), 2);
@@ -504,16 +551,60 @@ TEST(Neighbours, ARankAsksForWhatIsOpenAndBringsEachBodyOnce) {
     }
 }
 
+// Finds an exponent that was mistyped.
+TEST(Neighbours, RanksAskForMoreAndMoreSavings) {
+    constexpr size_t SOON = 3;
+    for (auto [simulation, savings] :
+         {std::pair(SimulationOrigin::Dinosaurs, "stat_currency"), {SimulationOrigin::Beyond, "stat_stardust"}}) {
+        std::vector<std::pair<int, double>> asked;   // by which rank, and how much at most
+        int number = 0;
+        for (const Rank& rank : MissionContent::Ranks(simulation).ranks) {
+            ++number;
+            for (const Mission& mission : rank.missions) {
+                if (mission.reqItemId != savings) continue;
+                if (asked.empty() || asked.back().first != number) asked.emplace_back(number, 0);
+                double before = std::exchange(asked.back().second, mission.reqAmount);
+                EXPECT_GT(mission.reqAmount, before) << "rank " << number << " asks again, but not for more";
+            }
+        }
+        EXPECT_FALSE(asked.empty());
+        for (size_t i = 0; i + 1 < asked.size(); ++i) {
+            double soon = 0;
+            for (size_t next = i + 1; next < std::min(i + 1 + SOON, asked.size()); ++next)
+                soon = std::max(soon, asked[next].second);
+            EXPECT_LT(asked[i].second, soon)
+                << "rank " << asked[i].first << " asks for more " << savings << " than those after it";
+        }
+    }
+}
+
 TEST(Neighbours, ACardComesWithWhatItHelps) {
     for (const char* tree : {"trees/dinosaurs", "trees/beyond"}) {
         std::map<std::string, double> lastRankWithout = LastRanksWithout(tree);
         for (const ItemDefinition& card : LoadedItemRows(tree)) {
             if (card.nodeType != NodeType::MANAGER) continue;
             for (const Effect& effect : card.effects)
-                if (auto helped = lastRankWithout.find(effect.id); helped != lastRankWithout.end())
+                if (auto helped = lastRankWithout.find(effect.id); helped != lastRankWithout.end()) {
                     EXPECT_EQ(lastRankWithout[card.type], helped->second)
                         << card.type << " doesn't come with " << effect.id << ", which it helps";
+                    EXPECT_TRUE(std::ranges::count(card.required, effect.id, &Req::id))
+                        << card.type << " comes without " << effect.id << ", which it helps";
+                }
         }
+    }
+}
+
+TEST(Neighbours, ATileStandsNearWhatItNeeds) {
+    constexpr float FAR = 20;
+    for (const char* tree : {"trees/dinosaurs", "trees/beyond"}) {
+        std::map<std::string_view, engine::Vector2> tiles;
+        for (const ItemDefinition& item : LoadedItemRows(tree))
+            if (item.nodeType != NodeType::NONE) tiles[item.type] = engine::Vector2(item.position);
+        for (const ItemDefinition& item : LoadedItemRows(tree))
+            for (const Req& req : item.required)
+                if (tiles.contains(item.type) && tiles.contains(req.id))
+                    EXPECT_LT(glm::distance(tiles[item.type], tiles[req.id]), FAR)
+                        << item.type << " needs " << req.id << ", which stands far away";
     }
 }
 

@@ -1,13 +1,17 @@
 #include <gtest/gtest.h>
 
+#include <regex>
+
 #include "engine/figures/BoundingBox.h"
 #include "engine/pictures/Sprite.h"
 #include "engine/render/Texture.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
+#include "engine/system/Files.h"
 #include "engine/system/FilesOfFolders.h"
 #include "items/ItemInfo.h"
 #include "items/ItemRegistration.h"
+#include "items/ItemTiles.h"
 
 using namespace game;
 
@@ -34,12 +38,19 @@ float ShareThatIsFilled(const engine::Texture& texture, int width, int height) {
 
 }   // namespace
 
-TEST(Pictures, ShowAllThatPlayersSee) {
+TEST(Pictures, ShowAllThatPlayersSeeAndTellTilesApart) {
     for (SimulationOrigin simulation :
          {SimulationOrigin::MainSimulation, SimulationOrigin::Dinosaurs, SimulationOrigin::Beyond}) {
         SCOPED_TRACE(engine::NameOf(simulation));
         RegisterItems(simulation);
+        std::map<std::tuple<int, float, float>, std::string> tiles;   // by where their drawing lies on the sheet
         for (const auto& [id, item] : ItemInfo::items()) {
+            if (HasTile(*item) && item->IsSoldInTree()) {
+                const engine::Sprite& icon = *item->icon();
+                auto [tile, isNew] = tiles.emplace(std::tuple(icon.page, icon.uv.min.x, icon.uv.min.y), id);
+                bool areTwins = tile->second.substr(0, tile->second.size() - 1) == id.substr(0, id.size() - 1);
+                EXPECT_TRUE(isNew || areTwins) << "the tiles of " << id << " and " << tile->second << " look alike";
+            }
             bool isSeen = item->nodeType != NodeType::NONE || item->category == CategoryType::ACHIEVEMENT ||
                           item->category == CategoryType::STORE;
             if (isSeen) EXPECT_NE(item->icon(), engine::FindInlineSprite("missing")) << id << " has no picture";
@@ -94,6 +105,61 @@ TEST(Pictures, OfPanelsLieFlatAndAreNoStrips) {
         }
     }
     EXPECT_GT(pictures, 0);
+}
+
+// A lost sign, or a line that was copied and not changed.
+TEST(Pictures, OfPanelsHaveNoTwoThingsInOnePlace) {
+    constexpr double APART = 0.2;
+    for (const auto& file : std::filesystem::directory_iterator(engine::ContentFolder() / "pictures/coloured")) {
+        for (const engine::DataNode& picture : engine::DataFile::Load(file.path())) {
+            std::vector<std::pair<engine::Vector3, std::string>> things;
+            for (const engine::DataNode& row : picture.Children()) {
+                if (row.Key() != "put") continue;
+                bool isInTheMiddle = !row.Has(2) || std::isalpha(static_cast<unsigned char>(row.Word(2)[0]));
+                engine::Vector3 place(0);
+                if (!isInTheMiddle) place = {row.Number(2), row.Number(3), row.Number(4)};
+                for (const auto& [other, name] : things)
+                    EXPECT_GT(glm::distance(place, other), APART)
+                        << row.Word(1) << " stands where " << name << " is, in " << picture.Word(1);
+                things.emplace_back(place, row.Word(1));
+            }
+        }
+    }
+}
+
+// Where one chooses or reads on, the next picture shows something else.
+TEST(Pictures, OfPanelsShowSomethingElseThanTheirNeighbours) {
+    int pictures = 0;
+    for (const auto& file : std::filesystem::directory_iterator(engine::ContentFolder() / "pictures/coloured")) {
+        std::map<std::string, std::string> shown;
+        for (const engine::DataNode& picture : engine::DataFile::Load(file.path())) {
+            const std::string& path = picture.Word(1);
+            std::string things = path.substr(0, path.rfind('/'));
+            for (const engine::DataNode& row : picture.Children())
+                for (size_t i = 0; (row.Key() == "put" || row.Key() == "prop") && i < row.Size(); ++i)
+                    things += " " + row.Word(i);
+            auto [other, isNew] = shown.emplace(things, path);
+            EXPECT_TRUE(isNew || picture.Key() != "picture") << path << " shows the same as " << other->second;
+            ++pictures;
+        }
+    }
+    EXPECT_GT(pictures, 0);
+}
+
+// An ellipse that turns about a place elsewhere lands beside the drawing.
+TEST(Pictures, AreDrawnOfPartsThatTurnWhereTheyAre) {
+    static const std::regex TURNED(
+        R"re(<ellipse cx="([\d.]+)" cy="([\d.]+)" rx="([\d.]+)" ry="([\d.]+)" transform="rotate\(\S+ ([\d.]+) ([\d.]+)\))re");
+    int turned = 0;
+    for (const auto& file : std::filesystem::directory_iterator(engine::ContentFolder() / "pictures/drawings")) {
+        std::string drawing = engine::ReadFile(file.path()).value_or("");
+        for (std::sregex_iterator part(drawing.begin(), drawing.end(), TURNED), end; part != end; ++part, ++turned) {
+            auto number = [&](size_t index) { return std::stof((*part)[index]); };
+            float away = std::hypot(number(1) - number(5), number(2) - number(6));
+            EXPECT_LT(away, number(3) + number(4)) << file.path() << " has " << part->str();
+        }
+    }
+    EXPECT_GT(turned, 0);
 }
 
 // Something seen from too far away is a dot, and from too near it is cut off. The ground may go on below.

@@ -372,6 +372,7 @@ TEST(Tree, AsksMoreForWhatComesLater) {
 
 // The least that the game's own prices and incomes keep to; a zero too many or too few doesn't.
 TEST(Tree, GivesMoreForMore) {
+    constexpr double MOST_TIMES = 5;
     MainItems world;
     std::map<std::pair<Cry::FieldSelector, BigNumber>, const ItemDefinition*> generators;   // by currency and price
     auto series = [](const ItemDefinition& item) {
@@ -385,6 +386,16 @@ TEST(Tree, GivesMoreForMore) {
             if (!before || item.category != CategoryType::ASCENSION || series(item) != series(*before)) continue;
             if (price.value * 2 < before->baseCost.GetField(price.field))
                 world.Fault(item, fmt::format("is far cheaper than {}, which it follows", before->type));
+            // A far stronger one has a picture of its own.
+            if (item.spriteReference.SpriteName() != before->spriteReference.SpriteName()) continue;
+            for (size_t i = 0; i < std::min(item.effects.size(), before->effects.size()); ++i) {
+                const Effect &effect = item.effects[i], &last = before->effects[i];
+                double times =
+                    effect.type == last.type && last.production != 0 ? effect.production / last.production : 1;
+                if (times > MOST_TIMES || times < 1 / MOST_TIMES)
+                    world.Fault(item,
+                                fmt::format("has {} times the effect of {}, which looks alike", times, before->type));
+            }
         }
     }
     std::map<Cry::FieldSelector, const ItemDefinition*> last;
