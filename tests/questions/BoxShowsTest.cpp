@@ -1,10 +1,13 @@
 // Is all shown that was won? Whoever watches a box open sees and reads of everything in it.
 
+#include "beyond/starbox/LootboxStarUI.h"
 #include "core/GameController.h"
 #include "engine/canvas/Image.h"
 #include "items/ItemCards.h"
 #include "items/ItemMatchers.h"
+#include "rewards/boxes/RewardTiles.h"
 #include "rewards/rules/PrizeQueue.h"
+#include "stores/cards/CardFace.h"
 #include "support/AllWorlds.h"
 #include "support/WithoutMarkup.h"
 #include "support/Words.h"
@@ -22,10 +25,15 @@ protected:
     void Watch() {
         words.clear();
         pictures.clear();
+        isFramed.clear();
         for (int i = 0; i < 200 && !IsStageFree(); ++i) {
             words += WithoutMarkup(WordsOn(ui().object()));
             for (const engine::Image* image : ui().object().GetAllInChildren<engine::Image>())
                 pictures.insert(image->GetSprite());
+            for (const RewardCardUI* card : ui().object().GetAllInChildren<RewardCardUI>()) {
+                isFramed[card->object().name] = card->face->object().FindDescendant("frame")->IsActiveInScene();
+                EXPECT_FALSE(ui().object().GetInChildren<LootboxStarUI>()) << "the star's facts lie over the prizes";
+            }
             GoOn(false);
             Pass(1.2, 0.2);
         }
@@ -34,6 +42,7 @@ protected:
 
     std::string words;
     std::set<const engine::Sprite*> pictures;
+    std::map<std::string, bool> isFramed;   // whether each card looked like one in the end
 };
 
 }   // namespace
@@ -66,6 +75,7 @@ TEST_F(BoxShows, TellOfAllThatWasWon) {
             std::string copies = LocalizedUiText::Format("d_promo", CardCopies(card), CopiesNeeded(card));
             EXPECT_TRUE(Read(copies)) << "nobody tells that there are " << copies << " of " << card.type;
             EXPECT_TRUE(pictures.contains(card.icon())) << card.type << " isn't shown";
+            EXPECT_TRUE(isFramed["reward " + card.type]) << card.type << " has no frame";
         }
         Kill();
     }

@@ -28,7 +28,7 @@ protected:
     void OnEachScreen(const std::function<void()>& ask) {
         for (std::string_view scene : {"main", "lte_template", "lte_beyond", "tea"}) {
             SCOPED_TRACE(scene);
-            scene == "tea" ? OpenScene("tea") : Open(scene);
+            OpenWorld(scene);
             PassTitle();
             OwnOneOfEach();
             Pass(3, 0.05);

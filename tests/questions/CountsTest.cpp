@@ -15,7 +15,7 @@ TEST_F(Counts, ShowASingleOne) {
     using engine::Inactive;
     for (std::string_view scene : {"main", "lte_template", "lte_beyond", "tea"}) {
         SCOPED_TRACE(scene);
-        scene == "tea" ? OpenScene("tea") : Open(scene);
+        OpenWorld(scene);
         Pass(1);
         std::vector<SimpleTab*> tabs = ui().object().GetAllInChildren<SimpleTab>(Inactive::Include);
         std::vector<Indicator*> badges = ui().object().GetAllInChildren<Indicator>(Inactive::Include);

@@ -4,6 +4,7 @@
 #include "engine/figures/Figure.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
+#include "support/GardenWatch.h"
 #include "support/Sight.h"
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/InGardens.h"
@@ -99,35 +100,18 @@ TEST_F(EachGarden, GetsItsMapAndChargesWithTheirKeysAndNotBefore) {
 }
 
 TEST_F(EachGarden, LetsWhatLivesThereFaceItsWayAboveTheGround) {
-    constexpr float FIRST_STEPS = 0.1f;   // with these, an animal turns
     Open();
     OwnAll();
     for (const GardenInfo& garden : All()) {
         Visit(garden.view);
-        std::map<const Figure*, Vector3> places;
-        const Scenery& scenery = *GameController::GetView(garden.view)->object().GetInChildren<Scenery>();
-        std::map<std::string, std::pair<int, int>> looks;      // at each kind: how many found it in the ground, and all
-        std::map<std::string, std::pair<float, float>> ways;   // of each kind: how far, and how far of that ahead
+        GardenWatch watch(GameController::GetView(garden.view)->object());
         for (int step = 0; step < 120; ++step) {
             Pass(0.1, 0.1);
-            for (const auto& [life, figure] : FiguresIn(garden.view)) {
-                Vector3 place = figure->object().WorldPosition();
-                Vector3 way = place - std::exchange(places.try_emplace(figure, place).first->second, place);
-                way.y = 0;
-                Vector3 middle = MiddleOf(*figure) - scenery.object().WorldPosition();
-                auto& [inGround, all] = looks[life->item->type];
-                inGround += scenery.terrain->HeightAt({middle.x, middle.z}) > middle.y;
-                ++all;
-                auto& [length, ahead] = ways[life->item->type];
-                length += glm::length(way);
-                ahead += glm::dot(way, figure->object().WorldRotation() * Vector3(0, 0, 1));
-            }
+            GardenWatch::Figures figures;
+            for (const auto& [life, figure] : FiguresIn(garden.view)) figures.emplace_back(life->item->type, figure);
+            watch.Look(figures);
         }
-        for (const auto& [kind, look] : looks)   // what drifts may touch it now and then
-            EXPECT_LT(look.first, look.second / 10) << kind << " is often in the ground of the garden " << garden.name;
-        for (const auto& [kind, way] : ways)
-            EXPECT_GT(way.second, -FIRST_STEPS)
-                << kind << " went " << -way.second << " backwards in the garden " << garden.name;
+        watch.ExpectAllWell(garden.name);
     }
 }
 
@@ -137,6 +121,8 @@ TEST_F(EachGarden, AnswersTapsWhereItsLifeIsDrawn) {
     for (const GardenInfo& garden : All()) {
         Visit(garden.view);
         Pass(1, 0.1);
+        auto isShown = [](const char* name) { return ui().object().FindDescendant(name)->IsActiveInScene(); };
+        EXPECT_NE(isShown("Map"), isShown("calendar")) << "they share a place in the garden " << garden.name;
         Vector3 eye = Camera::Main()->object().WorldPosition();
         for (const auto& [life, figure] : FiguresIn(garden.view)) {
             Ray look{eye, glm::normalize(MiddleOf(*figure) - eye)};

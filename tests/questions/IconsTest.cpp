@@ -3,12 +3,15 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
+#include "engine/motion/Turns.h"
 #include "engine/render/Camera.h"
 #include "engine/render/FrameDrawer.h"
 #include "engine/render/Gpu.h"
 #include "engine/render/Material.h"
+#include "engine/render/Particles.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
+#include "engine/render/ShapeWear.h"
 #include "engine/render/Window.h"
 #include "support/Stage.h"
 
@@ -107,6 +110,82 @@ TEST_F(Icons, LookTheSameInTextsOnImagesAndInTheWorld) {
                 EXPECT_LT(Difference(written, drawn, place), 5)
                     << sprite->name << " looks different " << (isInWorld ? "in the world" : "as an image")
                     << (*material ? " with a material" : "");
+        }
+}
+
+TEST_F(Icons, TurnTheSameWayAsParticles) {
+    constexpr float ANGLE = 30, SIZE = CELL * 0.7f;
+    for (int number = 0; number < ROW * ROW; ++number)
+        if (const Sprite* sprite = FindInlineSprite(number))
+            places[sprite] = Rect::Around(Vector2(number % ROW, number / ROW) * float(CELL) + CELL / 2.f, {SIZE, SIZE});
+    SceneObject& all = AddToWorld("");
+    for (const auto& sprite : all.Children()) sprite->SetRotation(AboutAxis(Z_AXIS, ANGLE));
+    Pixels turned = Look();
+    all.SetActive(false);
+    for (const auto& [sprite, place] : places) {
+        SceneObject& object = scene.Add("particle");
+        object.SetPosition({place.Center() - Vector2(SIDE / 2), 5});
+        ParticleSystem& particles = object.Add<ParticleSystem>([&](ParticleSystem& created) {
+            created.rate = created.additive = 0;
+            created.speed = 0;
+            created.size = SIZE;
+            created.rotation = ANGLE;
+            created.sprite = sprite;
+        });
+        particles.Emit(1);
+    }
+    Pixels flying = Look();
+    for (const auto& [sprite, place] : places)
+        EXPECT_LT(Difference(turned, flying, place), 5) << sprite->name << " looks different as a particle";
+}
+
+TEST_F(Icons, BurnAwayUntilNothingIsLeft) {
+    Rect area = Rect::Around({SIDE / 2, SIDE / 2}, {SIDE / 2, SIDE / 2});
+    places[FindInlineSprite(0)] = area;
+    Pixels empty = Look();
+    for (bool isInWorld : {false, true}) {
+        SCOPED_TRACE(isInWorld ? "in the world" : "as an image");
+        SceneObject& icon = *(isInWorld ? AddToWorld("") : AddImages("")).Children()[0];
+        auto seen = [&](float gone) {
+            if (isInWorld) icon.Get<SpriteRenderer>()->overrides.Set(ShapeWear::GONE, gone);
+            else icon.Get<Image>()->SetDissolve(gone);
+            return Difference(Look(), empty, area);
+        };
+        double whole = seen(0), early = seen(0.3f), late = seen(0.7f);
+        EXPECT_GT(whole, 20);
+        EXPECT_LT(early, 0.95 * whole);
+        EXPECT_LT(late, 0.7 * early);
+        EXPECT_GT(late, 0.02 * whole);
+        EXPECT_LT(seen(1), 0.02 * whole);
+        icon.SetActive(false);
+    }
+}
+
+// A shadow on the wrong side looks like light from below.
+TEST_F(Icons, AndTextsHaveTheirShadowsWhereTheOffsetSays) {
+    Image& image = AddRect(canvas, "image").PlaceAt(CENTER, {0, 0}, {60, 60}).object().Add<Image>();
+    Label& label = AddRect(canvas, "label").PlaceAt(CENTER, {0, 0}, {200, 60}).object().Add<Label>();
+    label.SetText("oooooo");
+    for (Graphic* graphic : {static_cast<Graphic*>(&image), static_cast<Graphic*>(&label)})
+        for (Vector2 offset : {Vector2(0, -6), Vector2(6, 0)}) {
+            auto look = [&](Vector2 shift) {
+                ImageStyle style{.glow = WHITE, .glowWidth = 6, .glowOffset = shift};
+                TextStyle letters{.size = 40, .color = BLACK, .glow = WHITE, .glowWidth = 6, .glowOffset = shift};
+                if (graphic == &image) image.SetStyle(style), image.SetColor(WHITE);
+                else label.SetStyle(letters);
+                image.object().SetActive(graphic == &image);
+                label.object().SetActive(graphic == &label);
+                Pixels pixels = Look();
+                Vector2 sum(0);
+                float light = 0;
+                for (int y = 0; y < SIDE; ++y)
+                    for (int x = 0; x < SIDE; ++x) {
+                        float value = pixels[size_t(y * SIDE + x) * 4];
+                        sum += Vector2(x, -y) * value, light += value;
+                    }
+                return sum / light;
+            };
+            EXPECT_GT(glm::dot(look(offset) - look({0, 0}), offset), 0) << PathOf(graphic->object());
         }
 }
 

@@ -3,6 +3,7 @@
 #include "beyond/sky/looks/SkyLooks.h"
 #include "engine/figures/BoundingBox.h"
 #include "engine/figures/Lamplight.h"
+#include "engine/figures/Portrait.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/FrameDrawer.h"
 #include "engine/render/Gpu.h"
@@ -33,10 +34,14 @@ protected:
     Materials() { screen().Resize(SIDE, SIDE); }
     ~Materials() override { screen() = {}; }
 
-    Sight Look() {
+    std::vector<uint8_t> Draw() {
         RenderTarget frame(SIDE, SIDE, PixelFormat::Color, false);
         drawer.Draw(frame);
-        std::vector<uint8_t> pixels = frame.ReadPixels();
+        return frame.ReadPixels();
+    }
+
+    Sight Look() {
+        std::vector<uint8_t> pixels = Draw();
         if (empty.empty()) empty = pixels;
         Sight seen;
         for (int y = 0; y < SIDE; ++y) {
@@ -56,9 +61,7 @@ protected:
     }
 
     Vector3 ColorOfMiddle() {
-        RenderTarget frame(SIDE, SIDE, PixelFormat::Color, false);
-        drawer.Draw(frame);
-        std::vector<uint8_t> pixels = frame.ReadPixels();
+        std::vector<uint8_t> pixels = Draw();
         constexpr int FROM = SIDE / 3, TO = 2 * SIDE / 3;
         Vector3 sum(0);
         for (int y = FROM; y < TO; ++y)
@@ -67,6 +70,22 @@ protected:
                 sum += Vector3(pixels[at], pixels[at + 1], pixels[at + 2]) / 255.f;
             }
         return sum / float((TO - FROM) * (TO - FROM));
+    }
+
+    // How much of a thing's solid parts looks quite different without what shines through.
+    double HiddenPartOfSolids(const SceneObject& thing) {
+        std::vector<uint8_t> whole = Draw();
+        for (Renderer* part : thing.GetAllInChildren<Renderer>())
+            part->SetEnabled(part->Queue() < Material::TRANSPARENT);
+        std::vector<uint8_t> solid = Draw();
+        int seen = 0, hidden = 0;
+        for (size_t at = 0; at < solid.size(); at += 4) {
+            int light = 0, change = 0;
+            for (size_t i = at; i < at + 3; ++i)
+                light = std::max<int>(light, solid[i]), change = std::max(change, std::abs(whole[i] - solid[i]));
+            if (light > 40) ++seen, hidden += change > 50;
+        }
+        return seen > 20 ? double(hidden) / seen : 0;
     }
 
     std::unique_ptr<Window> window = Window::Open({.width = SIDE, .height = SIDE, .isHidden = true});
@@ -117,21 +136,59 @@ TEST_F(Materials, OfSolidThingsKeepTheColourThatTheyAreGiven) {
     for (const DataNode& row : Content("materials.txt")) {
         renderer.materials = {Material::Find(row.Word(1))};
         const Material& material = *renderer.materials[0];
-        if (!SHADERS.contains(material.shader) || !row.Find("_Color") || row.Find("glass")) continue;
+        if (!row.Find("_Color") || row.Find("glass") || row.Find("light")) continue;
+        if (material.shader == "planet") continue;   // it has a map
+        bool keepsItsColor = SHADERS.contains(material.shader);
         for (const Color& given : {Color(0.6f, 0.3f, 0.3f), Color(0.3f, 0.6f, 0.3f), Color(0.3f, 0.3f, 0.6f)}) {
             renderer.overrides.Set("_Color", given);
             Vector3 seen = ColorOfMiddle(), wanted(given.r, given.g, given.b);
             for (int i = 0; i < 3; ++i) {
-                EXPECT_GT(seen[i], 0.4f * wanted[i]) << row.Word(1) << " is too dark in " << given.Name();
+                EXPECT_TRUE(!keepsItsColor || seen[i] > 0.4f * wanted[i])
+                    << row.Word(1) << " is too dark in " << given.Name();
                 EXPECT_LT(seen[i], 1.5f * wanted[i]) << row.Word(1) << " is too bright in " << given.Name();
             }
         }
     }
 }
 
+// From afar a figure has simpler light, which nobody is to notice.
+TEST_F(Materials, OfFiguresLookTheSameFromAfar) {
+    AddKeyLight(scene.Add("sun"), 0);
+    SceneObject& object = scene.Add("ball");
+    object.SetPosition({0, 0, 5});
+    MeshRenderer& renderer = object.Add<MeshRenderer>();
+    renderer.mesh = MakeSphere(0.5f, 96);
+    auto look = [&](const char* material) {
+        renderer.materials = {Material::Find(material)};
+        RenderTarget frame(SIDE, SIDE, PixelFormat::Color, false);
+        drawer.Draw(frame);
+        return frame.ReadPixels();
+    };
+    std::vector<uint8_t> near = look("figure"), far = look("distant figure");
+    double difference = 0;
+    for (size_t i = 0; i < near.size(); ++i) difference += std::abs(near[i] - far[i]);
+    EXPECT_LT(difference / double(near.size()), 1);
+}
+
+TEST_F(Materials, OfAScannerLightWhatItHasPassed) {
+    Look();
+    SceneObject& object = scene.Add("ball");
+    object.SetPosition({0, 0, 5});
+    MeshRenderer& renderer = object.Add<MeshRenderer>();
+    renderer.mesh = MakeSphere();
+    renderer.materials = {Material::Find("scan")};
+    renderer.overrides.Set("_ScanOrigin", Vector4(-0.5f, 0, 5, 0));
+    renderer.overrides.Set("_ScanDirection", Vector4(1, 0, 0, 0));
+    renderer.overrides.Set("_ScanLength", 0.4f);
+    Sight seen = Look();
+    EXPECT_GT(seen.pixels, 100);
+    EXPECT_LT(seen.area.max.x, SIDE / 2.f);
+}
+
 // A look is one unit across.
 TEST_F(Materials, OfTheSkyAreSeenOnEachBody) {
     camera.backgroundColor = BLACK;
+    camera.halfHeight = 1;
     Look();
     for (const DataNode& row : Content("sky/looks.txt")) {
         if (row.Key() != "look") continue;
@@ -142,6 +199,13 @@ TEST_F(Materials, OfTheSkyAreSeenOnEachBody) {
         Sight seen = Look();
         float width = std::max(seen.area.Size().x, seen.area.Size().y) / SIDE * 2 * camera.halfHeight;
         EXPECT_GT(width, 0.35f) << row.Word(1) << " is hardly seen";
+        EXPECT_LT(width * object.GetInChildren<ModelPortrait>()->view.zoom, 5)
+            << row.Word(1) << " is cut off on its tile";
+        const DataNode* ball = row.Find("ball");
+        std::string kind = ball ? ball->Word(1) : "";
+        if (kind == "star") EXPECT_GT(width, 1.4f) << row.Word(1) << " sheds no light around it";
+        if (kind == "rock" || kind == "giant" || kind == "earth")
+            EXPECT_LT(HiddenPartOfSolids(object), 0.1) << row.Word(1) << " is hidden by what is around it";
         object.SetActive(false);
     }
 }

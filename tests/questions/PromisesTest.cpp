@@ -38,12 +38,14 @@
 #include "support/WithoutMarkup.h"
 #include "support/Words.h"
 #include "text/CurrencyTexts.h"
+#include "text/Localization.h"
 #include "text/LocalizedTime.h"
 #include "text/ReadableNumbers.h"
 #include "tree/cards/ItemCard.h"
 #include "ui/UIManager.h"
 #include "ui/hud/DashboardUI.h"
 #include "ui/hud/HudBase.h"
+#include "ui/kit/Look.h"
 #include "ui/panels/UIBasePanel.h"
 
 using engine::Image, engine::Label, engine::Template;
@@ -178,6 +180,7 @@ TEST_F(Promises, ACardNamesTheGardenOfItsItem) {
     Enter(Worlds().front());
     ReachAll();
     std::map<std::string, Garden> named;
+    std::map<std::string, std::set<Garden>> gardens;   // by each word of their names
     for (const ItemInfo* generator : Earners()) {
         std::string name = WithoutMarkup(GetTagText(*generator));
         name.erase(0, name.find('>') + 1);   // its icon
@@ -186,6 +189,13 @@ TEST_F(Promises, ACardNamesTheGardenOfItsItem) {
                 << generator->type << " is said to live in " << name;
     }
     EXPECT_EQ(named.size(), size_t(GARDENS));
+    for (const auto& [name, garden] : named)
+        for (const std::string& word : engine::Split(engine::ReplaceAll(engine::ToLower(name), "\u00a0", " "), ' '))
+            gardens[word].insert(garden);
+    for (size_t i = 0; i < GARDENS; ++i)
+        for (const std::string& word : engine::Split(engine::ToLower(localization().Get(TermOfTotal(Garden(i)))), ' '))
+            EXPECT_TRUE(!gardens.contains(word) || gardens[word].contains(Garden(i)))
+                << "what a garden earns is said to come from another: " << word;
 }
 
 TEST_F(Promises, EachNoteOfThanksHasWordsOfItsOwn) {
@@ -396,6 +406,7 @@ TEST_F(Promises, APanelTellsWhatTheCardsOfABarDoTogether) {
 
 TEST_F(Promises, ARowTellsHowFarItsBarIsAndWhatItPays) {
     int asked = 0;
+    bool hasLit = false;
     for (const World& world : Worlds()) {
         SCOPED_TRACE(world.Name());
         Enter(world);
@@ -433,12 +444,22 @@ TEST_F(Promises, ARowTellsHowFarItsBarIsAndWhatItPays) {
                                                              << said;
             }
             Constants::AlwaysShowEarningsPerSec = false;
+            for (int copies : {0, 1000}) {
+                for (auto& [id, card] : ItemInfo::items())
+                    if (card->nodeType == NodeType::MANAGER) card->progress = copies;
+                row.Init(nullptr, *bar);
+                const Image& sign = *row.object().FindDescendant("info " + bar->type)->GetInChildren<Image>();
+                EXPECT_EQ(sign.GetColor() != Look::NOTE, Bars::HasCardToRaise(*bar))
+                    << "the way to the cards of " << bar->type << " is lit at the wrong time";
+                hasLit |= sign.GetColor() != Look::NOTE;
+            }
             bar->SetOwned(0);
             ++asked;
         }
         row.object().Destroy();
     }
     EXPECT_GT(asked, 100);
+    EXPECT_TRUE(hasLit);
 }
 
 TEST_F(Promises, AMissionToTheStarsBringsWhatItSays) {

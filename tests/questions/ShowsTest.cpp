@@ -46,6 +46,19 @@ double FloatingThings() {
     return double(count);
 }
 
+// Whether one colour covers the screen, and nothing is written on it.
+bool IsBlank() {
+    const engine::Image& cover = *ui().black;
+    if (cover.GetColor().a < 0.95f) return false;
+    for (const auto& scene : engine::world().Scenes())
+        for (const auto& object : scene->Objects())
+            for (const engine::Label* label : object->GetAllInChildren<engine::Label>())
+                if (!label->Text().empty() && label->rect().canvas()->Order() > cover.rect().canvas()->Order() &&
+                    AlphaOf(label->object()) > 0.2f)
+                    return false;
+    return true;
+}
+
 std::map<std::string, double> Shows::Surroundings() {
     AudioController& audio = AudioController::getSingleton();
     const auto& music = *audio.object().Get<engine::AudioSource>();
@@ -66,8 +79,13 @@ void Shows::ExpectAllBackAfter(std::string_view show, const Act& begin, std::str
     begin();
     Pass(0.5, 0.05);
     EXPECT_FALSE(IsStageFree()) << show << " doesn't begin";
+    constexpr int LONG = 13;
+    int blank = 0;   // so many times in a row
     for (int i = 0; i < 400 && !IsStageFree(); ++i) {
         ExpectToBeWellDrawn();
+        blank = IsBlank() ? blank + 1 : 0;
+        EXPECT_NE(blank, LONG) << show << " leaves the player before an empty screen";
+        ExpectWholeSurfaces();
         goOn();
         Pass(0.5, 0.05);
     }

@@ -6,12 +6,15 @@
 #include "economy/BoostTime.h"
 #include "economy/Calculator.h"
 #include "engine/canvas/Label.h"
+#include "items/NanobotMarks.h"
 #include "simulations/rules/Bars.h"
 #include "stores/rows/UIItem.h"
 #include "support/InEvent.h"
 #include "support/Words.h"
 #include "text/LocalizedTime.h"
 #include "tree/hud/BankGroupUI.h"
+#include "tree/nodes/NodeBase.h"
+#include "tree/nodes/NodeLabels.h"
 #include "ui/UIManager.h"
 #include "ui/hud/AbstractDashboard.h"
 #include "ui/hud/HudBase.h"
@@ -37,7 +40,7 @@ std::map<const SceneObject*, std::string> Places() {
 
 class Signs : public InEvent {
 protected:
-    static void OwnEverything() {
+    static void OwnAllButCards() {   // these would start all bars
         for (const auto& [id, item] : ItemInfo::items())
             if (!item->OwnsAnyAmountOf() && !item->IsErrorItem() && item->nodeType != NodeType::MANAGER)
                 item->SetOwned(1);
@@ -67,9 +70,9 @@ TEST_F(Signs, OfABoostStandWhereItWorks) {
     std::set<std::string> boosted;
     for (std::string_view scene : {"main", "lte_template", "lte_beyond", "tea"}) {
         SCOPED_TRACE(scene);
-        scene == "tea" ? OpenScene("tea") : Open(scene);
-        if (GameController::currentViewID == GameViewID::INTRO) GameController::LoadView(GameViewID::EARTH);
-        OwnEverything();
+        OpenWorld(scene);
+        PassTitle();
+        OwnAllButCards();
         std::string boost = RunningTraits().boost.sign, overdrive = RunningTraits().boost.overdriveSign;
         for (auto [minutes, sign] : {std::pair(0., ""s), {60, boost}, {BoostTime::OVERDRIVE_MINUTES + 60, overdrive}}) {
             Boost(minutes);
@@ -93,6 +96,37 @@ TEST_F(Signs, OfABoostStandWhereItWorks) {
         Kill();
     }
     EXPECT_GT(boosted.size(), 20u);
+}
+
+// The ring around what nanobots buy fills from nothing.
+TEST_F(Signs, OfNanobotsFillWhereTheyBuy) {
+    int asked = 0;
+    for (std::string_view scene : {"lte_template", "lte_beyond", "tea"}) {
+        SCOPED_TRACE(scene);
+        OpenWorld(scene);
+        GameController::LoadView(GameViewID::TREE);
+        OwnAllButCards();
+        Pass(1);
+        for (const ItemInfo* bar : Bars::All()) {
+            if (!bar->lifeTile || !bar->lifeTile->IsKnown()) continue;
+            auto fill = [&] {
+                Frame();
+                float sum = 0;
+                for (const NodeRing* ring : bar->lifeTile->object().GetAllInChildren<NodeRing>())
+                    sum += ring->GetLook().fill;
+                return sum;
+            };
+            float before = fill();
+            for (float part : {0.2f, 0.7f}) {
+                NanobotMarks::SetFill(*bar, part);
+                EXPECT_NEAR(fill(), before + part, 0.1) << "the ring around " << bar->type;
+            }
+            NanobotMarks::EndNanobotBuy(bar->type);
+            ++asked;
+        }
+        Kill();
+    }
+    EXPECT_GT(asked, 1);
 }
 
 }   // namespace game

@@ -27,24 +27,24 @@ protected:
 }   // namespace
 
 TEST_P(Soundscapes, AreThereOnEachVisit) {
-    std::string_view scene = GetParam();
-    scene == "tea" ? OpenScene("tea") : Open(scene);
+    OpenWorld(GetParam());
     Pass(3, 0.05);   // the music of the title begins
     if (auto* loader = GameController::instance()->Get<GardenLoader>())
         for (const GardenInfo& garden : GardenTable())
             if (garden.turn > 0) loader->LoadGardenNow(garden.view);
     std::vector<GameViewID> places = Places();
     std::map<GameViewID, std::multiset<std::string>> before;
-    std::map<std::string, GameViewID> homes;
+    std::map<std::multiset<std::string>, GameViewID> homes;
     for (int visit = 0; visit < 2; ++visit) {
         for (GameViewID place : places) {
             GameController::LoadView(place);
             Pass(0.5, 0.05);
             std::multiset<std::string> heard = LastingSounds();
             EXPECT_TRUE(IsMusicHeard()) << "there is no music in " << NameOf(place);
-            EXPECT_EQ(heard, before.try_emplace(place, heard).first->second) << "in " << NameOf(place);
-            for (const std::string& sound : heard)
-                EXPECT_EQ(homes.try_emplace(sound, place).first->second, place) << sound << " is heard elsewhere, too";
+            EXPECT_EQ(heard, before.try_emplace(place, heard).first->second)
+                << NameOf(place) << " sounds different on the way back";
+            GameViewID home = heard.empty() ? place : homes.try_emplace(heard, place).first->second;
+            EXPECT_EQ(home, place) << NameOf(place) << " sounds just like " << NameOf(home);
         }
         std::ranges::reverse(places);
     }

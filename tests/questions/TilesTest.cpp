@@ -1,4 +1,5 @@
-// Does each tile keep its word? It shines just when a press brings something, and what was bought is heard and seen.
+// Does each tile keep its word? It shines just when a press brings something, what was bought is heard and seen, and
+// the tile shows how things are now.
 
 #include "chamber/singularity/SingularityNode.h"
 #include "core/GameController.h"
@@ -7,7 +8,8 @@
 #include "presentation/audio/AudioTrace.h"
 #include "support/AllWorlds.h"
 #include "support/Goods.h"
-#include "tree/nodes/NodeBase.h"
+#include "support/WellDrawn.h"
+#include "tree/nodes/LifeTile.h"
 #include "tree/nodes/TileFace.h"
 #include "ui/panels/UIBasePanel.h"
 
@@ -32,6 +34,7 @@ protected:
     // Presses the tile at each level, without money and with it.
     void TryAllMeans(NodeBase& tile);
     void ExpectToBeHeardOnce(const ItemInfo& item);
+    static void ExpectToShowWhatIsSo();
 
     std::vector<std::pair<const ItemInfo*, Ref<LineRenderer>>> sparks;   // and where they should go
     int purchases = 0;
@@ -78,6 +81,42 @@ void Tiles::TryAllMeans(NodeBase& tile) {
     UIBasePanel::CloseAllPanels();
 }
 
+// The texts on a tile, each as the area around the middles of its letters.
+std::vector<Rect> TextsOf(const std::vector<Shape>& shapes) {
+    std::vector<Rect> texts;
+    bool isInText = false;
+    for (const Shape& shape : shapes) {
+        bool wasInText = std::exchange(isInText, shape.kind == ShapeKind::Glyph);
+        if (!isInText) continue;
+        Vector2 place = Vector2(shape.origin) + shape.rect.Center();
+        if (!wasInText) texts.push_back({place, place});
+        texts.back() = {glm::min(texts.back().min, place), glm::max(texts.back().max, place)};
+    }
+    return texts;
+}
+
+// Nothing is as large as it was before its last change, and no text of a tile lies over another.
+void Tiles::ExpectToShowWhatIsSo() {
+    struct Opened : FlatRenderer {   // lets the test call what only renderers may
+        using FlatRenderer::Build;
+        using FlatRenderer::MarkChanged;
+    };
+    for (Renderer* renderer : Renderer::All()) {
+        auto* flat = dynamic_cast<FlatRenderer*>(renderer);
+        if (!flat) continue;
+        Vector4 shown = flat->Extent();
+        (flat->*(&Opened::MarkChanged))();
+        EXPECT_TRUE(shown == flat->Extent()) << PathOf(flat->object()) << " still shows what it was before";
+        if (!dynamic_cast<TileFace*>(flat)) continue;
+        std::vector<Shape> shapes;
+        (flat->*(&Opened::Build))(shapes);
+        std::vector<Rect> texts = TextsOf(shapes);
+        for (size_t i = 0; i < texts.size(); ++i)
+            for (size_t k = 0; k < i; ++k)
+                EXPECT_FALSE(texts[i].Overlaps(texts[k])) << PathOf(flat->object()) << " has a text over another";
+    }
+}
+
 }   // namespace
 
 TEST_F(Tiles, ShineJustWhenAPressBringsSomething) {
@@ -99,8 +138,41 @@ TEST_F(Tiles, ShineJustWhenAPressBringsSomething) {
                       glm::distance(tail.front().position, item->position))
                 << "light runs away from " << item->type;
         }
+        ExpectToShowWhatIsSo();
     }
     EXPECT_GT(purchases, 0);
+}
+
+TEST_F(Tiles, FollowWhatHappens) {
+    int payable = 0;
+    for (const char* scene : {"main", "lte_template", "lte_beyond", "EventGame"}) {
+        SCOPED_TRACE(scene);
+        Open(scene);
+        GameController::LoadView(GameViewID::TREE);
+        Pass(1, 0.1);
+        ReachAll();
+        for (int owned : {0, 1, 2}) {
+            for (const auto& [id, item] : ItemInfo::items())
+                if (!item->IsErrorItem() && item->category != CategoryType::STAT) item->SetOwned(owned);
+            Calculator::GivePayment(Cry::MakeA(1e30) + Cry::MakeB(1e30));
+            Pass(2, 0.1);
+            ExpectToShowWhatIsSo();
+            Frame(0.1);   // bars run
+            ExpectToShowWhatIsSo();
+        }
+        std::map<const LifeTile*, Vector3> sizes;
+        for (NodeBase* tile : All())
+            if (const auto* life = dynamic_cast<const LifeTile*>(tile)) sizes[life] = life->Face().object().Scale();
+        Pass(0.3);
+        for (const auto& [tile, size] : sizes) {
+            bool breathes = tile->Face().object().Scale() != size;
+            EXPECT_EQ(breathes, tile->Face().GetContent().canPay) << "the tile of " << tile->itemInfo->type;
+            payable += breathes;
+            Color glass = tile->Face().GetContent().glass;
+            EXPECT_GT(std::max({glass.r, glass.g, glass.b}), 0.03f) << tile->itemInfo->type << " lies in the dark";
+        }
+    }
+    EXPECT_GT(payable, 0);
 }
 
 }   // namespace game

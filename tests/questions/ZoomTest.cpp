@@ -8,6 +8,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
 #include "engine/render/WorldDrawer.h"
+#include "presentation/effects/materials/RealityMarble.h"
 #include "support/InEvent.h"
 #include "support/Sight.h"
 #include "support/WithController.h"
@@ -26,7 +27,7 @@ class AllViews : public HoldingController<InEvent>, public testing::WithParamInt
 protected:
     void VisitEach(const std::function<void()>& look) {
         std::string_view scene = GetParam();
-        scene == "tea" ? OpenScene("tea") : Open(scene);
+        OpenWorld(scene);
         if (auto* loader = GameController::instance()->Get<GardenLoader>())
             for (const GardenInfo& garden : GardenTable())
                 if (garden.turn > 0) loader->LoadGardenNow(garden.view);
@@ -140,6 +141,9 @@ TEST_P(AllViews, ShowEachTileOfTheTree) {
                 tile && tile->object().Parent()->IsActiveInScene() && tile->IsKnown())
                 tiles.push_back(&tile->object());
         if (!tiles.empty()) Sight().ExpectToShowEach(tiles);
+        for (const SceneObject* tile : tiles)
+            if (auto* marble = tile->GetInChildren<RealityMarble_SpriteLoader>())
+                EXPECT_TRUE(marble->targetSprite) << "nothing is in the marble of " << tile->name;
     });
 }
 

@@ -17,6 +17,7 @@
 #include "tree/views/WorldTouchHandler.h"
 #include "tutorial/steps/Tutorial.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudDragHandles.h"
 #include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;
@@ -109,6 +110,8 @@ void FollowingHints::ExpectFreeHands() {
     EXPECT_FALSE(Tutorial_Manager::blockNodeInput || WorldTouchHandler::blockWorldTouchInput);
     EXPECT_FALSE(GameView::disableKeyboardTutorial || RebootAdvice::isTaught);
     EXPECT_FALSE(AscensionUI::overrideRebootBtn || AscensionUI::TutorialNavigationLocked);
+    for (const HudHandle* handle : ui().hud->object().GetAllInChildren<HudHandle>(Inactive::Include))
+        EXPECT_TRUE(handle->IsEnabled()) << handle->object().name << " can't be dragged";
     const GameView& tree = *GameController::GetView(GameViewID::TREE);
     EXPECT_TRUE(tree.Get<WorldTouchHandler>()->IsEnabled() && tree.Get<TapEmptySpace>()->IsEnabled());
     const auto* lanes = ui().Find<MissionLanes>();

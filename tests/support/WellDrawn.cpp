@@ -4,21 +4,33 @@
 
 #include <regex>
 
+#include "core/Currencies.h"
+#include "core/GameScene.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/canvas/Reach.h"
 #include "engine/canvas/ScrollView.h"
+#include "engine/motion/Turns.h"
 #include "engine/pictures/Sprite.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
+#include "engine/scene/Scene.h"
 #include "items/ItemInfo.h"
+#include "stores/rows/UIItem.h"
 #include "support/WithoutMarkup.h"
 #include "text/Localization.h"
 #include "text/TermFiles.h"
+#include "text/TextEdits.h"
 #include "tree/cinema/StageHold.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
+#include "ui/kit/Collapsible.h"
+#include "ui/kit/UIToggleButton.h"
 #include "ui/panels/UIDecisionPanel.h"
 
 namespace game {
@@ -37,14 +49,6 @@ std::vector<const SceneObject*> WithParents(const SceneObject& object) {
     std::vector<const SceneObject*> chain;
     for (const SceneObject* above = &object; above; above = above->Parent()) chain.push_back(above);
     return chain;
-}
-
-bool IsInSight(const SceneObject& object, Vector2 place) {
-    return Rect({0, 0}, {screen().width, screen().height}).Contains(place) &&
-           std::ranges::none_of(WithParents(object), [&](const SceneObject* above) {
-               const Clip* clip = above->Get<Clip>();
-               return clip && !clip->rect().AreaOnScreen().Contains(place);
-           });
 }
 
 bool Hides(const Image& image) {
@@ -80,7 +84,7 @@ void ExpectInsideItsGround(const Line& line) {
     const Image* ground = line.label->object().Parent()->GetInParents<Image>();
     if (!ground || line.label->object().Scale().x > 1) return;   // figures swell while something flies to them
     Rect room = ground->rect().AreaOnScreen().Grown(MARGIN);
-    EXPECT_TRUE(room.min.x <= line.area.min.x && line.area.max.x <= room.max.x)
+    EXPECT_TRUE(room.min.x <= line.area.min.x && line.area.max.x <= room.max.x && room.Overlaps(line.area))
         << Named(*line.label) << " sticks out of " << ground->object().name;
 }
 
@@ -116,15 +120,69 @@ void ExpectReadableTexts(SceneObject& surface) {
     }
 }
 
+// Cutscenes have canvases of their own, above the interface, whose input they hold.
+void ExpectReadableCutscenes() {
+    if (UIManager::IsInputEnabled) return;
+    Rect window{{0, 0}, {screen().width, screen().height}};
+    for (const auto& object : world().Active().Objects()) {
+        for (const Canvas* canvas : object->GetAllInChildren<Canvas>()) {
+            if (canvas->Order() <= ui().Canvas().Order()) continue;
+            ExpectReadableTexts(canvas->object());
+            for (const Label* label : canvas->object().GetAllInChildren<Label>()) {
+                bool isSeen = !label->Text().empty() && AlphaOf(label->object()) > 0.2f;
+                EXPECT_TRUE(!isSeen || label->object().GetInParents<Clip>() ||
+                            window.Overlaps(label->rect().AreaOnScreen()))
+                    << Named(*label) << " lies outside of the window";
+            }
+        }
+    }
+}
+
+// A glow is a flat picture: from the side it would be a line.
+void ExpectGlowsToFaceTheCamera() {
+    constexpr float NEARLY = 0.9f;
+    const Camera* eye = Camera::Main();
+    for (const Renderer* renderer : Renderer::All()) {
+        auto* glow = dynamic_cast<const SpriteRenderer*>(renderer);
+        if (!eye || !glow || !glow->material || glow->material->name != "halo") continue;
+        const SceneObject& object = glow->object();
+        float facing = glm::dot(object.WorldRotation() * Z_AXIS, eye->object().WorldRotation() * Z_AXIS);
+        EXPECT_GT(std::abs(facing), NEARLY) << PathOf(object) << " doesn't face the player";
+    }
+}
+
 // Lists scroll. All else that can be pressed has to be there in full.
 void ExpectWholeInTheWindow(const Control& control) {
     const SceneObject& part = control.object();
     EXPECT_TRUE(AlphaOf(part) > 0.01f || !CanBePressed(part)) << PathOf(part) << " answers presses, but can't be seen";
-    if (!control.IsInteractable() || AlphaOf(part) < 0.2f || part.GetInParents<Clip>()) return;
-    Rect window{{0, 0}, {screen().width, screen().height}}, area = part.Get<CanvasRect>()->AreaOnScreen();
+    if (!control.IsInteractable() || AlphaOf(part) < 0.2f || part.GetInParents<ScrollView>()) return;
+    const Clip* clip = part.GetInParents<Clip>();   // what slides in begins outside of it
+    Rect window{{0, 0}, {screen().width, screen().height}};
+    Rect area = (clip ? clip->rect() : *part.Get<CanvasRect>()).AreaOnScreen();
     Rect room = window.Grown(2);
     EXPECT_TRUE(!window.Overlaps(area) || (room.Contains(area.min) && room.Contains(area.max)))
         << PathOf(part) << " lies partly outside of the window";
+}
+
+// What one presses on a row of a list belongs to that row.
+void ExpectInsideItsRow(const Control& control) {
+    constexpr float MARGIN = 3;
+    const UIItem* row = control.object().GetInParents<UIItem>();
+    if (!row || &row->object() == &control.object() || !control.object().Get<CanvasRect>()) return;
+    Rect room = RectOf(row->object()).AreaOnScreen().Grown(MARGIN), area = RectOf(control.object()).AreaOnScreen();
+    EXPECT_TRUE(room.Contains(area.min) && room.Contains(area.max))
+        << PathOf(control.object()) << " sticks out of its row";
+}
+
+// What answers a press isn't as faint as what doesn't.
+void ExpectToLookAsItAnswers(const Control& control) {
+    constexpr float FAINT = 0.5f;
+    const auto* group = control.object().Get<CanvasGroup>();
+    if (!group || AlphaOf(control.object()) < 0.2f || !CanBePressed(control.object())) return;
+    const auto* button = control.object().Get<UIButtonBase>();
+    if (control.IsInteractable() && !(button && button->isDisabled))
+        EXPECT_GT(group->Alpha(), FAINT) << PathOf(control.object()) << " answers presses, but looks as if it didn't";
+    else EXPECT_LE(group->Alpha(), FAINT) << PathOf(control.object()) << " looks as if it answered presses";
 }
 
 // A bar shows the same share as the figures beside it, such as "3 / 10".
@@ -145,6 +203,34 @@ void ExpectBarLikeFigures(const Label& label) {
         bars.empty() ||
         std::ranges::any_of(bars, [&](const Image* bar) { return std::abs(bar->GetFill().amount - share) < 0.02; }))
         << "the bar beside " << Named(label) << " shows " << bars.front()->GetFill().amount;
+}
+
+// In a text, the sign beside a currency's name is that currency's.
+void ExpectOwnSign(const Label& label) {
+    static const std::regex TAGS("<(?!sprite)[^>]*>");
+    if (label.Text().find("<sprite=") == std::string::npos) return;
+    std::string text = std::regex_replace(label.Text(), TAGS, "");
+    for (const Currency& currency : CurrenciesOf(GameScene::Simulation())) {
+        std::string name = localization().Get(currency.name);
+        size_t at = name.empty() ? text.npos : text.find(name + " <sprite=");
+        EXPECT_TRUE(at == text.npos || text.substr(at + name.size() + 1).starts_with(currency.icon))
+            << Named(label) << " has another sign than that of " << name;
+    }
+}
+
+// "Ideas ever had" are counted in ideas. The row of a fact is named after its title.
+void ExpectTheCurrencyOfItsTitle(const Label& title) {
+    const SceneObject& row = *title.object().Parent();
+    if (row.Child(0).Get<Label>() != &title || title.Text() != localization().Get(row.name)) return;
+    const Currency *named = nullptr, *counted = nullptr;
+    for (const Currency& currency : CurrenciesOf(GameScene::Simulation())) {
+        if (*currency.name &&
+            title.Text().starts_with(Utility::CapitalizeFirstLetter(localization().Get(currency.name))))
+            named = &currency;
+        for (const Label* amount : row.GetAllInChildren<Label>())
+            if (*currency.icon && amount->Text().find(currency.icon) != std::string::npos) counted = &currency;
+    }
+    EXPECT_TRUE(!named || !counted || named == counted) << Named(title) << " is shown in another currency";
 }
 
 // Without a picture, an icon would be a plain square. (Lenses have a border.)
@@ -176,6 +262,18 @@ void ExpectNothingBehindToAnswer(const UIBasePanel& panel) {
             << "a press beside " << panel.object().name << " reaches "
             << (hit.object ? PathOf(*hit.object) : "the world");
     }
+}
+
+// In a row of words to choose from, one is underlined. Beside only two, the player may see something else.
+void ExpectOneToBeChosen(const SceneObject& row) {
+    int words = 0, chosen = 0;
+    for (const auto& child : row.Children()) {
+        const auto* word = child->Get<UIToggleButton>();
+        if (!word || !child->IsActive() || !dynamic_cast<const Label*>(word->sign.Get())) continue;
+        ++words;
+        chosen += word->IsToggled();
+    }
+    EXPECT_TRUE(words < 3 || chosen == 1) << chosen << " of " << words << " are chosen in " << PathOf(row);
 }
 
 // What trees and stores have, until the simulation or the language changes.
@@ -250,6 +348,14 @@ const std::vector<std::pair<std::string, std::string>>& TextsOfTitles() {
 
 }   // namespace
 
+bool IsInSight(const SceneObject& object, Vector2 place) {
+    return Rect({0, 0}, {screen().width, screen().height}).Contains(place) &&
+           std::ranges::none_of(WithParents(object), [&](const SceneObject* above) {
+               const Clip* clip = above->Get<Clip>();
+               return clip && !clip->rect().AreaOnScreen().Contains(place);
+           });
+}
+
 float AlphaOf(const SceneObject& object) {
     float alpha = 1;
     for (const SceneObject* above : WithParents(object))
@@ -270,16 +376,33 @@ void ExpectToBeWellDrawn() {
     for (const Label* label : ui().object().GetAllInChildren<Label>()) {
         ExpectBarLikeFigures(*label);
         ExpectOwnPicture(*label);
+        ExpectOwnSign(*label);
+        ExpectTheCurrencyOfItsTitle(*label);
     }
     for (const Image* image : ui().object().GetAllInChildren<Image>()) ExpectPicture(*image);
     bool isHudInPlace = !UIBasePanel::HasActivePanels() && IsStageFree();
-    for (const Control* control : ui().object().GetAllInChildren<Control>())
-        if (isHudInPlace || !control->object().GetInParents<HudBase>()) ExpectWholeInTheWindow(*control);
-    for (const Graphic* graphic : ui().object().GetAllInChildren<Graphic>()) {
-        if (graphic->rect().AnchorMin() != graphic->rect().AnchorMax()) continue;   // what fills a closed panel
-        Vector2 size = graphic->rect().Size();
-        EXPECT_TRUE(size.x >= 0 && size.y >= 0) << PathOf(graphic->object()) << " is " << size.x << " x " << size.y;
+    for (const Control* control : ui().object().GetAllInChildren<Control>()) {
+        ExpectInsideItsRow(*control);
+        if (!isHudInPlace && control->object().GetInParents<HudBase>()) continue;
+        ExpectWholeInTheWindow(*control);
+        ExpectToLookAsItAnswers(*control);
     }
+    for (const Graphic* graphic : ui().object().GetAllInChildren<Graphic>()) {
+        Vector2 size = graphic->rect().Size(), room = RectOf(*graphic->object().Parent()).Size();
+        bool isFolded = room.x <= 0 || room.y <= 0;
+        EXPECT_TRUE(isFolded || (size.x >= 0 && size.y >= 0))
+            << PathOf(graphic->object()) << " is " << size.x << " x " << size.y;
+    }
+    for (const Collapsible* part : ui().object().GetAllInChildren<Collapsible>()) {
+        const Label* label = part->object().GetInChildren<Label>();
+        std::string title = label ? WithoutMarkup(label->Text()) : "";
+        EXPECT_NE(title.find_first_not_of(' '), title.npos) << PathOf(part->object()) << " folds, but has no title";
+    }
+    ExpectReadableCutscenes();
+    ExpectGlowsToFaceTheCamera();
+    std::set<const SceneObject*> rows;
+    for (const auto* one : ui().object().GetAllInChildren<UIToggleButton>()) rows.insert(one->object().Parent());
+    for (const SceneObject* row : rows) ExpectOneToBeChosen(*row);
     for (const ScrollBar* bar : ui().object().GetAllInChildren<ScrollBar>()) ExpectToStandAsItsList(*bar);
     if (const UIBasePanel* panel = UIBasePanel::ActivePanel()) {
         for (const UIBasePanel* other : ui().object().GetAllInChildren<UIBasePanel>())
@@ -290,8 +413,33 @@ void ExpectToBeWellDrawn() {
     } else if (isHudInPlace) ExpectReadableTexts(ui().hud->object());
 }
 
+// A figure that is wholly turned inside out surrounds the player.
+void ExpectWholeSurfaces() {
+    constexpr size_t MOST = 200;   // triangles of each figure
+    std::vector<const MeshRenderer*> figures;
+    for (const auto& scene : world().Scenes())
+        for (const auto& object : scene->Objects())
+            std::ranges::copy(object->GetAllInChildren<MeshRenderer>(), std::back_inserter(figures));
+    for (const MeshRenderer* figure : figures) {
+        if (!figure->mesh) continue;
+        const Mesh& mesh = *figure->mesh;
+        size_t asked = 0, turned = 0, triangles = mesh.indices.size() / 3;
+        for (size_t i = 0; i < triangles; i += triangles / MOST + 1) {
+            auto corner = [&](size_t k) -> const Vertex& { return mesh.vertices[mesh.indices[3 * i + k]]; };
+            Vector3 side = corner(1).position - corner(0).position, other = corner(2).position - corner(0).position;
+            ++asked;
+            turned += glm::dot(glm::cross(side, other), corner(0).normal + corner(1).normal + corner(2).normal) < 0;
+        }
+        EXPECT_TRUE(turned * 10 <= asked || turned == asked)
+            << PathOf(figure->object()) << " has holes: " << turned << " of " << asked << " triangles look inwards";
+    }
+}
+
 void ExpectTextOfItsTitle(const UIDecisionPanel& panel) {
+    constexpr size_t LONG = 80;
     const std::string &title = panel.headerText->Text(), &text = panel.bodyText->Text();
+    EXPECT_TRUE(text.empty() || title.size() <= std::max(LONG, text.size()))
+        << "the title \"" << title << "\" seems to have changed places with its text \"" << text << '"';
     if (std::ranges::none_of(TextsOfTitles(), [&](const auto& own) { return own.first == title; })) return;
     std::string titles;
     for (const auto& [other, beginning] : TextsOfTitles())

@@ -109,7 +109,14 @@ void WholeGame::PassUntil(const std::function<bool()>& isSo, double mostSeconds)
         ASSERT_LT(clocks().RealTime(), limit) << "What the test waits for didn't come within " << mostSeconds << " s";
 }
 
+// The text of a panel that tells or asks something.
+static std::string WordsOf(const UIDecisionPanel* panel) {
+    return panel && panel->bodyText ? panel->bodyText->Text() : "";
+}
+
 bool WholeGame::Tap(std::string_view name) {
+    Ref panel = dynamic_cast<UIDecisionPanel*>(UIBasePanel::ActivePanel());
+    std::string words = WordsOf(panel.Get());
     WellHeard press;
     bool isPressed = Press(name);
     if (isPressed) press.NoteWhatWasHit();
@@ -118,6 +125,9 @@ bool WholeGame::Tap(std::string_view name) {
     press.ExpectOneAnswer(name);
     ExpectNoTermOnScreen();
     ExpectToBeWellDrawn();
+    auto* next = dynamic_cast<UIDecisionPanel*>(UIBasePanel::ActivePanel());
+    EXPECT_TRUE(!isPressed || next == panel.Get() || words.empty() || WordsOf(next) != words)
+        << "after the press on " << name << ", a second panel says the same: " << words;
     return isPressed;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/canvas/Label.h"
+#include "support/WellDrawn.h"
 #include "ui/UIManager.h"
 
 namespace game {
@@ -19,6 +20,12 @@ inline double NumberAfter(std::string_view sign, std::string text) {
     return at == text.npos ? 0 : std::atof(text.c_str() + at + sign.size());
 }
 
-inline bool IsWritten(std::string_view text) { return WordsOn(ui().object()).find(text) != std::string::npos; }
+// Whether the player can read it now, without scrolling.
+inline bool IsWritten(std::string_view text) {
+    std::string words;
+    for (const engine::Label* label : ui().object().GetAllInChildren<engine::Label>())
+        if (IsInSight(label->object(), label->rect().AreaOnScreen().Center())) words += label->Text() + "\n";
+    return words.find(text) != std::string::npos;
+}
 
 }   // namespace game
