@@ -10,30 +10,35 @@ using namespace figures;
 
 namespace {
 
-std::vector<BoundingBox> PartsOf(const Blueprint& figure) {
-    std::vector<BoundingBox> parts;
+std::vector<Form> PartsOf(const Blueprint& figure) {
+    std::vector<Form> parts;
     for (const Blueprint::Piece& piece : figure.pieces)
         for (const Form& form : piece.forms)
-            if (form.role == Form::Role::Soft || form.role == Form::Role::Hard) parts.push_back(form.Bounds());
+            if (form.role == Form::Role::Soft || form.role == Form::Role::Hard) parts.push_back(form);
     return parts;
 }
 
-float DistanceBetween(const BoundingBox& one, const BoundingBox& other) {
-    return glm::length(glm::max(glm::max(one.min - other.max, other.min - one.max), 0.f));
+// No less than this lies between two parts.
+float DistanceBetween(const Form& one, const Form& other) {
+    const BoundingBox &a = one.Bounds(), &b = other.Bounds();
+    return std::max({glm::length(glm::max(glm::max(a.min - b.max, b.min - a.max), 0.f)),
+                     other.Distance(a.Center()) - a.Diagonal() / 2, one.Distance(b.Center()) - b.Diagonal() / 2});
 }
 
-void ExpectToHoldTogether(const std::vector<BoundingBox>& parts, const std::string& name, float furthest) {
-    for (const BoundingBox& part : parts) {
+void ExpectToHoldTogether(const std::vector<Form>& parts, const std::string& name, float furthest) {
+    for (const Form& part : parts) {
         float nearest = parts.size() > 1 ? std::numeric_limits<float>::max() : 0;
-        for (const BoundingBox& other : parts)
+        for (const Form& other : parts) {
             if (&other != &part) nearest = std::min(nearest, DistanceBetween(part, other));
-        Vector3 at = part.Center();
+            if (nearest <= 0) break;
+        }
+        Vector3 at = part.Bounds().Center();
         EXPECT_LT(nearest, furthest) << fmt::format("{} has a part at {:.2f} {:.2f} {:.2f} that floats beside the rest",
                                                     name, at.x, at.y, at.z);
     }
 }
 
-void ExpectToStand(const Blueprint& animal, const std::vector<BoundingBox>& parts, const std::string& name) {
+void ExpectToStand(const Blueprint& animal, const std::vector<Form>& parts, const std::string& name) {
     constexpr float UNEVEN = 0.1f, SUNKEN = 0.15f, LARGEST = 7;   // usually it is one or two units large
     std::vector<float> feet;
     for (const Mover& mover : animal.movers)
@@ -41,7 +46,7 @@ void ExpectToStand(const Blueprint& animal, const std::vector<BoundingBox>& part
     if (!feet.empty())
         EXPECT_LT(std::ranges::max(feet) - std::ranges::min(feet), UNEVEN) << name << " has legs that are too short";
     BoundingBox whole;
-    for (const BoundingBox& part : parts) whole.Include(part);
+    for (const Form& part : parts) whole.Include(part.Bounds());
     EXPECT_GT(whole.min.y, -SUNKEN) << name << " reaches into the ground";
     EXPECT_LT(whole.Diagonal(), LARGEST) << name << " is far larger than others";
 }
@@ -53,16 +58,23 @@ TEST(Recipes, MakeFiguresThatHoldTogetherAndAnimalsThatStand) {
     recipes.AddFolder(engine::ContentFolder() / "figures");
     for (const auto& file : engine::FilesOfFolders(engine::ContentFolder() / "events", "figures.txt"))
         recipes.Add(engine::DataFile::Load(file));
-    std::set<std::string> animals;
-    for (const auto& file : std::filesystem::directory_iterator(engine::ContentFolder() / "figures/animals"))
-        for (const engine::DataNode& figure : engine::DataFile::Load(file)) animals.insert(figure.Word(1));
+    // What lives is of one piece. Elsewhere sparks and moons float beside a thing.
+    enum class Life { Animal, Other };
+    std::map<std::string, Life> living;
+    const std::filesystem::path folder = engine::ContentFolder() / "figures";
+    auto addLife = [&](const std::filesystem::path& file, Life kind) {
+        for (const engine::DataNode& figure : engine::DataFile::Load(file)) living[figure.Word(1)] = kind;
+    };
+    for (const auto& file : std::filesystem::directory_iterator(folder / "animals")) addLife(file, Life::Animal);
+    for (const char* file : {"sea.txt", "land.txt", "people.txt", "nanobots.txt", "secrets.txt"})
+        addLife(folder / file, Life::Other);
     for (const Recipes::Entry& entry : recipes.Figures()) {
         Blueprint figure = recipes.Resolve(entry);
-        std::vector<BoundingBox> parts = PartsOf(figure);
+        std::vector<Form> parts = PartsOf(figure);
         const std::string& name = entry.paths.front();
-        bool isAnimal = animals.contains(entry.row->Word(1));
-        ExpectToHoldTogether(parts, name, isAnimal ? 0.05f : 1);   // sparks and moons float beside a thing
-        if (isAnimal) ExpectToStand(figure, parts, name);
+        auto life = living.find(entry.row->Word(1));
+        ExpectToHoldTogether(parts, name, life == living.end() ? 1 : 0.05f);
+        if (life != living.end() && life->second == Life::Animal) ExpectToStand(figure, parts, name);
     }
     EXPECT_FALSE(recipes.Figures().empty());
 }

@@ -62,6 +62,18 @@ TEST(Recipes, GiveALimbOrEyeBesideTheMiddleItsTwin) {
     });
 }
 
+TEST(Recipes, LetEyesLookAhead) {
+    int eyes = 0;
+    ForEachFigure([&](const DataNode& figure, const std::filesystem::path&) {
+        for (const DataNode& line : figure.Children()) {
+            if (line.Key() != "eye") continue;
+            EXPECT_GT(line.Number(4), 0) << figure.Word(1) << " has an eye at its back";
+            ++eyes;
+        }
+    });
+    EXPECT_GT(eyes, 0);
+}
+
 TEST(Recipes, GiveBeadsOfOneColourMuchTheSameSize) {
     constexpr double MOST = 7;
     int beads = 0;

@@ -29,13 +29,22 @@ void ExpectOneBreath(std::vector<Note> notes, const std::string& player) {
     }
 }
 
-// With a lost point, a note comes long after the others.
+// Two octaves may lie between bass and melody. Farther from all others, a note sounds like a mistake.
+void ExpectNoNoteFarAway(const std::map<std::string, std::set<float>>& pitches, const std::string& sound) {
+    constexpr float FAR = 30;   // semitones
+    for (const auto& [instrument, notes] : pitches)
+        for (auto note = notes.begin(), next = std::next(note); next != notes.end(); ++note, ++next)
+            EXPECT_LT(*next - *note, FAR) << sound << " has a " << instrument << " far above or below its other notes";
+}
+
+// With a lost point, a note comes long after the others. Adds the pitches of each instrument.
 void ExpectNotesToKeepTogether(const engine::DataNode& take, const std::string& sound, const Texts& texts,
-                               const ScoreBook& book) {
+                               const ScoreBook& book, std::map<std::string, std::set<float>>& pitches) {
     constexpr double PAUSE = 1.5;   // in seconds
     std::vector<Note> notes;
     for (const Line& line : WriteSound(take, texts).lines) {
         std::ranges::copy(line.notes, std::back_inserter(notes));
+        for (const Note& note : line.notes) pitches[line.instrument].insert(note.pitch);
         const engine::DataNode& instrument = *book.instruments.at(line.instrument);
         if (instrument.Find("vibrato") || instrument.Find("throat"))
             ExpectOneBreath(line.notes, line.instrument + " in " + sound);
@@ -80,9 +89,11 @@ TEST(Scores, OfSoundsDoNotFallApart) {
         const std::string& name = sound->Word(1);
         if (const engine::DataNode* level = sound->Find("level"))
             EXPECT_LE(std::abs(level->Number(1)), 15) << name << " is far too loud or soft";
-        if (!sound->Find("take")) ExpectNotesToKeepTogether(*sound, name, texts, book);
+        std::map<std::string, std::set<float>> pitches;
+        if (!sound->Find("take")) ExpectNotesToKeepTogether(*sound, name, texts, book, pitches);
         for (const engine::DataNode& take : sound->Children())
-            if (take.Key() == "take") ExpectNotesToKeepTogether(take, name, texts, book);
+            if (take.Key() == "take") ExpectNotesToKeepTogether(take, name, texts, book, pitches);
+        ExpectNoNoteFarAway(pitches, name);
         ++sounds;
     }
     EXPECT_GT(sounds, 0);

@@ -98,7 +98,7 @@ TEST_F(Tuning, TheLoopSpendsChipsAndIsGivenSharks) {
     "sim_score_entropy"_item->SetOwned(3);
     TimeManager::instance().totalTimePlayed = Duration::Seconds(30 * 86400);
     TuningSwitches::buysAll = true;
-    Pass(190, 0.25);
+    Pass(190, 1);
     EXPECT_EQ(ResearchChips::Spent(ResearchChips::Side::Entropy), 5);
     EXPECT_EQ(ResearchChips::Spent(ResearchChips::Side::Ideas), 5);
     EXPECT_TRUE("item_shark_whale"_item->OwnsAnyAmountOf());

@@ -56,6 +56,26 @@ TEST_F(Figures, ABlendShapeChangesOneCopyAndGoesAgain) {
               mesh.vertices[move.vertex].position + move.position / 2.f);
 }
 
+// A part that hangs on another part would otherwise stand beside the figure.
+TEST_F(Figures, HaveTheirPartsWhereTheyWereMade) {
+    int figures = 0;
+    for (const std::string& path : FigurePaths()) {
+        Figure& figure = Add(path);
+        BoundingBox found;
+        for (const MeshRenderer* part : figure.object().GetAllInChildren<MeshRenderer>()) {
+            if (!part->IsActive()) continue;
+            Vector3 place = part->object().WorldPosition();
+            for (const Vertex& vertex : part->mesh->vertices) found.Include(vertex.position + place);
+        }
+        float away =
+            std::max(glm::distance(found.min, figure.Bounds().min), glm::distance(found.max, figure.Bounds().max));
+        EXPECT_LT(away, 0.05f * figure.Bounds().Diagonal()) << path << " has a part in another place";
+        figure.object().Destroy();
+        ++figures;
+    }
+    EXPECT_GT(figures, 0);
+}
+
 TEST_F(Figures, TheBeatGoesOnWhereItWasWhenThePaceChanges) {
     Figure& fox = Add("model/foxTree");
     const MeshRenderer::Life& life = fox.Get<MeshRenderer>()->life;

@@ -10,7 +10,7 @@
 
 using namespace engine;
 
-// Rays along the z axis towards an object at (10, 0, 5), twice as large and turned by 90 degrees around z.
+// Rays along the z axis towards an object at (10, 0, 5), twice as large but flat, and turned by 90 degrees around z.
 TEST(Colliders, AreMetWhereTheyStand) {
     Scene& scene = world().Create("test");
     struct Case {
@@ -21,13 +21,13 @@ TEST(Colliders, AreMetWhereTheyStand) {
     };
     auto square = PolygonCollider::Box({{-1, -0.1f}, {1, 0.1f}});
     const Case cases[] = {
-        {"box", [](SceneObject& o) { o.Add<BoxCollider>().size = {2, 0.2f, 1}; }, {0.15f, 1.9f}, {1.9f, 0.15f}, 4},
-        {"sphere", [](SceneObject& o) { o.Add<SphereCollider>().radius = 1; }, {0, 0}, {1.5f, 1.5f}, 3},
+        {"box", [](SceneObject& o) { o.Add<BoxCollider>().size = {2, 0.2f, 1}; }, {0.15f, 1.9f}, {1.9f, 0.15f}, 4.75f},
+        {"sphere", [](SceneObject& o) { o.Add<SphereCollider>().radius = 1; }, {0, 0}, {1.5f, 1.5f}, 4.5f},
         {"mesh",
          [](SceneObject& o) { o.Add<MeshCollider>().mesh = MakeBox({2, 0.2f, 1}); },
          {0.15f, 1.9f},
          {1.9f, 0.15f},
-         4},
+         4.75f},
         {"circle", [](SceneObject& o) { o.Add<CircleCollider>().radius = 1; }, {1.3f, 1.3f}, {1.5f, 1.5f}, 5},
         {"polygon",
          [&](SceneObject& o) { o.Add<PolygonCollider>().corners = square; },
@@ -46,7 +46,7 @@ TEST(Colliders, AreMetWhereTheyStand) {
         SCOPED_TRACE(form);
         SceneObject& object = scene.Add(form);
         object.SetPosition({10, 0, 5});
-        object.SetScale(2);
+        object.SetScale({2, 2, 0.5f});
         object.SetRotation(glm::angleAxis(glm::radians(90.f), Vector3(0, 0, 1)));
         add(object);
         auto hit = CastRay({{10 + inside.x, inside.y, 0}, {0, 0, 1}});

@@ -65,6 +65,26 @@ TEST_F(Lighting, AMirrorShowsWhatLiesBehindTheCameraOnItsOwnSide) {
     EXPECT_EQ(Camera::InOrder().size(), 1u) << "the probe looks only once";
 }
 
+TEST_F(Lighting, ABallMirrorsWhatIsAboveInItsUpperHalf) {
+    Add(MakeSphere(1), {0, 0, 3}, "mirror").Add<ReflectionProbe>();
+    Add(MakeBox({20, 1, 20}), {0, 6, 0}, "shining", {0, 1, 0});
+    EXPECT_GT(PixelAt(32, 18).g, 150);
+    EXPECT_LT(PixelAt(32, 46).g, 30);
+}
+
+TEST_F(Lighting, AShadowGoesWithWhatCastsIt) {
+    Add(MakeQuad({20, 20}), {0, 0, 6}, "painted");
+    SceneObject& box = Add(MakeBox({2, 2, 0.1f}), {-4, 0, 2}, "painted");
+    SceneObject& sun = scene.Add("sun");
+    sun.SetRotation(glm::angleAxis(glm::radians(45.f), Vector3(0, 1, 0)));
+    sun.Add<Light>();
+    int shaded = PixelAt(32, 32).g;
+    box.SetPosition({-4, 8, 2});
+    int open = PixelAt(32, 32).g;
+    EXPECT_GT(open, 60);
+    EXPECT_LT(shaded, open / 2);
+}
+
 TEST_F(Lighting, OnlyWhatIsOutOfFocusIsBlurred) {
     Add(MakeQuad({9, 9}), {4.5f, 0, 3}, "shining");   // the right half of the picture
     camera.effects.depthOfField = {.size = 8, .focalLength = 3};

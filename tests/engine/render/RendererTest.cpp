@@ -133,6 +133,7 @@ TEST(ParticleSystem, LetsParticlesMoveAndFadeAsTheirStyleSays) {
     auto nothing = [](ParticleStyle&) {};
     EXPECT_EQ(lookAfter(1, nothing).place, Vector3(1, 0, 0));
     EXPECT_GT(lookAfter(1, [](ParticleStyle& style) { style.force = {0, 3, 0}; }).place.y, 1);
+    EXPECT_LT(lookAfter(1, [](ParticleStyle& style) { style.force = {0, 3, 0}, style.drag = 5; }).place.y, 0.8f);
     EXPECT_GT(lookAfter(1, [](ParticleStyle& style) { style.outwards = 1; }).place.x, 1.5f);
     EXPECT_GT(lookAfter(1, [](ParticleStyle& style) { style.around = 90; }).place.y, 0.9f);
     auto fade = [](ParticleStyle& style) {

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include <fstream>
+#include <numbers>
 #include <thread>
 
 #include "engine/base/Log.h"
@@ -35,6 +36,17 @@ protected:
         for (int i = 0; i < frames; ++i) values.insert(values.end(), 2, int16_t(16384 * (i + 1) / frames));
         return values;
     }
+
+    // A low and a high tone, which go round without a seam.
+    static std::vector<int16_t> TwoTones() {
+        std::vector<int16_t> values;
+        for (int i = 0; i < AudioClip::RATE; ++i) {
+            double turn = 2 * std::numbers::pi * i / AudioClip::RATE;
+            values.insert(values.end(), 2, int16_t(8000 * (std::sin(LOW * turn) + std::sin(HIGH * turn))));
+        }
+        return values;
+    }
+    static constexpr int LOW = 375, HIGH = 9000;   // in Hz; each is a bin of the spectrum
 
     AudioSource& source = scene.Add("speaker").Add<AudioSource>();
     AudioClip ramp{"ramp", Ramp(1000)};
@@ -77,6 +89,54 @@ TEST_F(MixerTest, GroupsMultiplyTheVolumesTheyName) {
     mixer().SetVolume("TestMaster", -80);
     Hear(1024);
     EXPECT_EQ(Hear(10)[0], 0);
+}
+
+TEST_F(MixerTest, ChangesOfASourceDoWhatTheirNamesSay) {
+    AudioClip tones("tones", TwoTones());
+    source.SetClip(&tones);
+    source.SetLoops(true);
+    source.Play();
+    std::vector<float> bins(1024);
+    auto at = [&](int frequency) { return bins[size_t(frequency) * 2 * bins.size() / AudioClip::RATE]; };
+    auto listen = [&] {
+        Hear(AudioClip::RATE / 2);   // changes glide
+        MeasureSpectrum(Hear(2 * bins.size()), bins, SpectrumWindow::Blackman);
+    };
+    listen();
+    float whole = at(LOW);
+    EXPECT_GT(whole, 0.05f);
+    struct Case {
+        const char* change;
+        std::function<void()> make, takeBack;
+        float low, high, octaveAbove;   // how loud the two tones are, and what is an octave above the low one
+    };
+    for (const auto& [change, make, takeBack, low, high, octaveAbove] :
+         std::vector<Case>{{"none", [] {}, [] {}, 1, 1, 0},
+                           {"volume", [&] { source.SetVolume(0.5f); }, [&] { source.SetVolume(1); }, 0.5f, 0.5f, 0},
+                           {"low pass", [&] { source.SetLowPass(1500); }, [&] { source.SetLowPass(0); }, 1, 0, 0},
+                           {"high pass", [&] { source.SetHighPass(1500); }, [&] { source.SetHighPass(0); }, 0, 1, 0},
+                           {"pitch", [&] { source.SetPitch(2); }, [&] { source.SetPitch(1); }, 0, 0, 1},
+                           {"mute", [&] { source.SetMuted(true); }, [&] { source.SetMuted(false); }, 0, 0, 0}}) {
+        SCOPED_TRACE(change);
+        make();
+        listen();
+        EXPECT_NEAR(at(LOW) / whole, low, 0.1f);
+        EXPECT_NEAR(at(HIGH) / whole, high, 0.1f);
+        EXPECT_NEAR(at(2 * LOW) / whole, octaveAbove, 0.1f);
+        takeBack();
+    }
+    listen();
+    ASSERT_TRUE(source.ReadSpectrum(bins));
+    EXPECT_NEAR(at(LOW) / whole, 1, 0.1f);
+}
+
+TEST_F(MixerTest, ManyAtOnceAreLouderButNeverCut) {
+    source.SetClip(&ramp);
+    source.Play();
+    for (int i = 0; i < 5; ++i) source.PlayOnce(ramp);
+    std::vector<float> heard = Hear(1000);
+    for (size_t i = 100; i < heard.size(); i += 100) EXPECT_GT(heard[i], heard[i - 100]);
+    EXPECT_LT(heard.back(), 1);
 }
 
 TEST_F(MixerTest, MusicGoesOnFromAnyPlaceAndRoundItsEnd) {
