@@ -32,6 +32,9 @@
 #include "support/AmongTheStars.h"
 #include "support/Goods.h"
 #include "support/Online.h"
+#include "support/Words.h"
+#include "text/DialogCollection.h"
+#include "text/LocalizedUiText.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/cards/ItemCard.h"
 #include "tree/gardens/life/GardenObject.h"
@@ -210,6 +213,24 @@ TEST_F(InTheBeyond, TheFirstStoryComesUntilItHasBeenToldToTheEnd) {
     EXPECT_FALSE(isTelling());
 }
 
+// At the last rank, two bodies end a part of the story. The last two dialogs tell of them, in this order.
+TEST_F(InTheBeyond, TheEdgeAndTheEndingHaveStoriesOfTheirOwn) {
+    DialogCollection stories = DialogCollection::Load("dialogs/beyond_checkpoints");
+    int story = int(stories.dialogCollection.size()) - 2;
+    for (const char* body : {"s_cmb", "s_limit_of_knowledge"}) {
+        OpenAt(30);
+        GameController::instance()->Get<UniverseRankUp>()->PlayBeyondCutscene(Item(body));
+        std::string told;
+        SitThrough([&] {
+            if (const SceneObject* screen = FindLoadedObject("checkpoint")) told += WordsOn(*screen);
+            return !IsFlying();
+        });
+        std::string line = LocalizedUiText::Get(stories.At(story++)->dialog.back());
+        EXPECT_NE(told.find(line), told.npos) << body << " isn't followed by \"" << line << "\", but by:\n" << told;
+        Close();
+    }
+}
+
 TEST_F(InTheBeyond, TheLastBodyBringsTheEndingWhichBeginsAnewIfTheGameEndsMeanwhile) {
     StartRulesAt(30);
     Item("s_infinite_universe").SetOwned(1);
@@ -292,6 +313,9 @@ TEST_F(InTheBeyond, ABodysRankUpSparklesOnlyWhereItsRowIsSeen) {
     EXPECT_TRUE(sparkles());
     ui().hud->SetState(HudState::Minimized);
     EXPECT_FALSE(sparkles());
+    GameController::LoadView(GameViewID::TREE);
+    EXPECT_FALSE(sparkles());
+    EXPECT_TRUE(sun.lifeTile->object().FindDescendant("rising text")) << "the node in the tree tells of it";
 }
 
 TEST_F(InTheBeyond, WithTheOrderUpToTheNextRankAWaitingRankIsTakenFromTheRow) {
@@ -365,8 +389,16 @@ TEST_F(InTheBeyond, StarsAreLitInTheirSky) {
     EXPECT_FALSE(Tap("Bodies")) << "the figure has the screen to itself";
     ASSERT_TRUE(Tap("defocus"));
     ASSERT_TRUE(Tap("focus"));
+    ASSERT_TRUE(Tap("observe") && Tap("w_yes"));
+    EXPECT_TRUE(Constellations::IsObserved(twins));
     ASSERT_TRUE(Tap(first));
     EXPECT_TRUE(UIBasePanel::HasActivePanels());
+
+    const SceneObject& picture = *sky.NodeOf(twins)->object().FindDescendant("finish icon");
+    EXPECT_FALSE(picture.IsActive()) << "some stars are still dark";
+    twins.SetOwned(Constellations::StarCount(twins));
+    Pass(1);
+    EXPECT_TRUE(picture.IsActive());
 
     GameController::LoadView(GameViewID::TREE);
     EXPECT_FALSE(GameView::disableCamMovement);

@@ -11,8 +11,10 @@
 #include "items/ItemUnlocks.h"
 #include "prestige/engine/ModulePanel.h"
 #include "prestige/rules/ResearchChips.h"
+#include "support/Goods.h"
 #include "support/Rebooting.h"
 #include "support/WholeGame.h"
+#include "support/Words.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudMeter.h"
 #include "ui/hud/UIPopupManager.h"
@@ -106,8 +108,11 @@ TEST_F(ChamberPieces, ATerminusNodeAdvancesWithoutTouchingTheBank) {
         return node.owned();
     };
 
+    EXPECT_FALSE(IsWritten(node.DisplayName()));
+    MeetNeeds(node);
     SetBits(threshold / 2);
     EXPECT_EQ(press(), 0);
+    EXPECT_TRUE(IsWritten(node.DisplayName())) << "its name is known once its needs are met";
     SetBits(threshold);
     EXPECT_EQ(press(), 1);
     node.SetOwned(0);

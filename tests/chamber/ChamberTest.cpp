@@ -20,6 +20,7 @@
 #include "prestige/rules/RealityReboot.h"
 #include "support/Chapters.h"
 #include "support/Rebooting.h"
+#include "support/WellDrawn.h"
 #include "support/WholeGame.h"
 #include "text/LocalizedUiText.h"
 #include "tree/camera/CameraHandler.h"
@@ -84,6 +85,7 @@ protected:
             if (!offered) continue;
             if (auto* line = FindShown("plate")) heard.insert(line->Child(1).Get<Label>()->Text());
             EXPECT_FALSE(UIManager::IsInputEnabled) << "panels that wait for it would come in between";
+            ExpectToBeWellDrawn();
             headTaps += Press(name) && offered->Get<Collider>();
             break;
         }

@@ -5,7 +5,9 @@
 #include "chamber/crash/NanobotRescue.h"
 #include "chamber/rules/FutureBreach.h"
 #include "chamber/view/ChamberEntry.h"
+#include "chamber/view/ChamberSphere.h"
 #include "chamber/view/ChamberView.h"
+#include "chamber/view/GlassNode.h"
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
@@ -108,8 +110,18 @@ using WallLights = Stage;
 TEST_F(FirstCrash, LeadsFromTheExperimentThroughRepairAndRockIntoTheFuture) {
     Validate();
     Answer("w_yes");
-    WaitUntil([] { return FirstCrashRunner::Running()->chamberCamera.has_value(); });
+    std::map<const GlassNode*, Vector3> places;
+    std::set<const GlassNode*> shaken;
+    WaitUntil([&] {
+        for (const auto& node : GameViewMapRoom::Fetch()->sphere().GlassNodes()) {
+            Vector3 place = node->modelContainer->Position();
+            if (places.emplace(node.Get(), place).first->second != place) shaken.insert(node.Get());
+        }
+        return FirstCrashRunner::Running()->chamberCamera.has_value();
+    });
+    EXPECT_EQ(shaken.size(), places.size()) << "the crash leaves out some nodes";
     Vector3 lastView = GameController::camHandler->cam().object().WorldPosition();
+    WaitUntil([] { return FindLoadedObject("restart text") && FindLoadedObject("restart text")->IsActiveInScene(); });
     EXPECT_EQ(Calculator::GetMainSimPrestigeCount(), REBOOTS);
     WaitUntil(ShowsRecover);
     Frame();

@@ -107,6 +107,16 @@ TEST_F(Rock, ComesBackAsItWasAfterAnyNumberOfTaps) {
     }
 }
 
+TEST_F(Rock, HasAGhostInItsPlaceUntilItStands) {
+    const SceneObject& ghost = *rock().object().Parent()->FindDescendant("future ghost");
+    EXPECT_FALSE(ghost.IsActive());
+    "tech_emergent_technoligy"_item->SetOwned(1);
+    "tech_machine_learning"_item->SetOwned(0);
+    Pass(1);
+    EXPECT_FALSE(rock().IsNodeEnabled());
+    EXPECT_TRUE(ghost.IsActive());
+}
+
 TEST_F(Rock, CountsDownToItsGoal) {
     sequence().settings.maxClicks = 5;   // fewer than it has stages
     rock().ResetBreachProgress();

@@ -311,8 +311,10 @@ TEST_F(MatrixOnScreen, AShardThatHadNoRevealGrowsWhenItIsClaimed) {
     FutureShardWorldObject& shard = PredictionMatrixWorldObject::Find()->GetShard(1);
     EXPECT_EQ(shard.scaleRoot->Scale().x, 0.25f);
     ASSERT_TRUE(Tap("claim k_future_intelligence"));
-    shard.SetMaterializationProgress(0.5f);
-    EXPECT_EQ(shard.scaleRoot->Scale().x, 2);
+    for (auto [progress, size] : {std::pair(0.f, 0.25f), {1, 1}, {0.5f, 2}}) {
+        shard.SetMaterializationProgress(progress);
+        EXPECT_EQ(shard.scaleRoot->Scale().x, size) << "it begins and ends without a jump";
+    }
     EXPECT_EQ(shard.crystals[0]->overrides.GetColor("_Color"), matrixPalette().materializationPeak);
     Pass(3, 0.1);
     EXPECT_EQ(shard.scaleRoot->Scale().x, 1);

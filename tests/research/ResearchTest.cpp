@@ -162,6 +162,9 @@ TEST_F(Research, KeepsItsWorkWhenTheSpeedChanges) {
     Calculator::GivePayment(upgrade.cost() * 2);
     ASSERT_TRUE(Calculator::BuyItem(upgrade));
     EXPECT_NEAR(SecondsLeft(Entropy), left / 1.5, 0.001);
+    Close();
+    Load();
+    EXPECT_NEAR(SecondsLeft(Entropy), left / 1.5, 0.001) << "after a restart";
     ASSERT_TRUE(research().TryPromote(ResearchSpeed));
     EXPECT_NEAR(SecondsLeft(Entropy), left / 1.5 * 2, 0.001);
     EXPECT_FLOAT_EQ(research().GetProgress(Entropy), progress);

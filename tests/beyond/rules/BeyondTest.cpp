@@ -1,3 +1,4 @@
+#include "beyond/constellations/Constellation_DetailUI.h"
 #include "beyond/rules/BeyondLists.h"
 #include "beyond/rules/Constellations.h"
 #include "beyond/rules/StarDatabase.h"
@@ -274,6 +275,24 @@ TEST_F(BeyondRules, EachConstellationHasItsStarsAndEachStarItsRecord) {
     }
     EXPECT_NE(Constellations::GetConstellationTooltip(Item("constellation_cassiopeia")).find(" +5%"),
               std::string::npos);
+}
+
+// The smaller its colour index, the hotter and bluer a star is.
+TEST_F(BeyondRules, AHotStarIsShownBlueAndACoolOneRed) {
+    StartRules();
+    int asked = 0;
+    for (const ItemInfo* constellation : Constellations::All()) {
+        const ConstellationFigure& figure = ConstellationFigure::Of(*constellation);
+        for (const auto& star : figure.stars) {
+            const StarData* record = StarDatabase::Loaded().Find(figure.key, star.name);
+            if (!record || (star.colorIndex > 0 && star.colorIndex < 1.2f)) continue;
+            using namespace Constellation_DetailUI;
+            engine::Color light = TintsOf(SpectralTypeOf(*record, star.colorIndex))[2];
+            EXPECT_EQ(light.r > light.b, star.colorIndex > 0) << star.name << " is shown in " << light.Name();
+            ++asked;
+        }
+    }
+    EXPECT_GT(asked, 50);
 }
 
 TEST_F(BeyondRules, NoLinesOfAConstellationCross) {

@@ -359,24 +359,57 @@ TEST_F(SolarGarden, MoonsHaveOrbitsNearTheirPlanetAndPlanetsNearTheSunOrFromAfar
     }
 }
 
+TEST_F(SolarGarden, EachTrailBeginsAtItsBody) {
+    int asked = 0;
+    for (const char* standpoint : {"s_io", "s_titan", "s_sol"}) {
+        Visit(standpoint);
+        for (const OrbitMotion* orbit : Garden().object().GetAllInChildren<OrbitMotion>()) {
+            const BeyondLineOrbit* trail = orbit->Trail();
+            if (!trail || trail->Line().Opacity() <= 0) continue;
+            const SkyLine& line = trail->Line();
+            auto piece = size_t(EllipseRenderer::PlaceOfBody(*orbit) * float(line.PieceCount()));
+            auto [from, to] = line.Piece(std::min(piece, line.PieceCount() - 1));
+            Vector3 head = line.object().WorldMatrix() * Vector4(from, 1);
+            Vector3 body = orbit->Bindings()->object().FindChild("plane")->WorldPosition();
+            float size = glm::length(from);
+            EXPECT_LT(glm::distance(head, body), 0.1f * size) << "the trail of " << orbit->object().name;
+            ++asked;
+        }
+    }
+    EXPECT_GT(asked, 10);
+}
+
+// Near a bright body, nothing else would be seen of it.
+TEST_F(SolarGarden, TheSunGlowsFromAfarOnly) {
+    auto glow = [] { return GameController::camHandler->cam().effects.bloom.strength; };
+    Visit("s_sol");
+    float nearby = glow();
+    Garden().SetCamDistance(2e4);
+    Pass(1, 0.1);
+    EXPECT_GT(glow(), nearby + 0.1f);
+}
+
 TEST_F(SolarGarden, ANewBodyIsRevealedAndAllIsPutBack) {
     double speed = SpaceTime::Speed();
-    Own("s_jupiter", 0);
-    EXPECT_TRUE(Tap("Tree"));
-    opensUnaskedPanels = true;
-    ItemInfo::FindItem("s_jupiter").SetOwned(1);
-    Calculator::OnPurchase.Raise({.item = &ItemInfo::FindItem("s_jupiter")});
-    PassUntil([] { return IsInFocus("s_jupiter"); }, 10);
-    EXPECT_TRUE(SpaceTime::CheckIfNewLife());
-    EXPECT_TRUE(SpaceLineArt::AreSpaceLineArtsHidden());
-    EXPECT_FALSE(BeyondOverlayController::allowOverlay());
+    for (const char* body : {"s_jupiter", "s_saturn"}) {
+        SCOPED_TRACE(body);
+        Own(body, 0);
+        EXPECT_TRUE(Tap("Tree"));
+        opensUnaskedPanels = true;
+        ItemInfo::FindItem(body).SetOwned(1);
+        Calculator::OnPurchase.Raise({.item = &ItemInfo::FindItem(body)});
+        PassUntil([body] { return IsInFocus(body); }, 10);
+        EXPECT_TRUE(SpaceTime::CheckIfNewLife());
+        EXPECT_TRUE(SpaceLineArt::AreSpaceLineArtsHidden());
+        EXPECT_FALSE(BeyondOverlayController::allowOverlay());
 
-    PassUntil([this] { return Tap("w_new_life_confirm"); }, 10);
-    PassUntil([] { return !SpaceTime::CheckIfNewLife(); }, 10);
-    Pass(1, 0.05);
-    EXPECT_EQ(SpaceTime::Speed(), speed);
-    EXPECT_FALSE(SpaceLineArt::AreSpaceLineArtsHidden());
-    EXPECT_GT(LabelOf("s_jupiter").Alpha(), 0.9);
+        PassUntil([this] { return Tap("w_new_life_confirm"); }, 10);
+        PassUntil([] { return !SpaceTime::CheckIfNewLife(); }, 10);
+        Pass(1, 0.05);
+        EXPECT_EQ(SpaceTime::Speed(), speed);
+        EXPECT_FALSE(SpaceLineArt::AreSpaceLineArtsHidden());
+        EXPECT_GT(LabelOf(body).Alpha(), 0.9);
+    }
 }
 
 TEST_F(SolarGarden, ARevealCanFrameAnotherBodyFromADistanceOfItsOwn) {
@@ -408,6 +441,20 @@ TEST_F(SolarGarden, FromAfarTheSunIsTheSolarSystemAndTheFloorIsThatOfTheStars) {
     double distance = GameController::camHandler->GetCameraZoomTarget();
     Garden().ModifyTargetZoomBySpecificAmount(-1000);
     EXPECT_DOUBLE_EQ(GameController::camHandler->GetCameraZoomTarget(), distance - 1000);
+}
+
+TEST_F(SolarGarden, EachScaleHasLinesToGuideTheEye) {
+    int asked = 0;
+    for (double distance = 1e3; distance < 1e18; distance *= 30) {
+        Garden().SetCamDistance(distance);
+        Pass(0.5, 0.1);
+        for (const SpaceLineArt* art : Garden().object().GetAllInChildren<SpaceLineArt>()) {
+            if (art->Line().Opacity() <= 0) continue;
+            EXPECT_GT(art->Line().PieceCount(), 0u) << art->object().name << " of " << art->object().Parent()->name;
+            ++asked;
+        }
+    }
+    EXPECT_GT(asked, 20);
 }
 
 TEST_F(SolarGarden, APhotographerCanDoWithoutLinesAndLabels) {

@@ -3,7 +3,9 @@
 #include "rewards/boxes/LootboxCutsceneBeyond.h"
 #include "stores/cards/CardFace.h"
 #include "support/Cards.h"
+#include "support/WellDrawn.h"
 #include "support/WholeGame.h"
+#include "support/Words.h"
 
 using namespace engine;
 
@@ -37,6 +39,16 @@ TEST_F(StarBox, IsTappedThroughItsPhasesAndShowsWhatWasCredited) {
         PassUntil([] { return Press(UIBasePanel::ActivePanel() ? "reward" : "prize"), !PrizeQueue::IsWaiting(); });
         EXPECT_EQ(AllCopies(), copies);
     }
+}
+
+TEST_F(StarBox, TellsOfItsStar) {
+    Grant("s2_blue_giant");
+    PassUntil([] { return Press("prize"), FindLoadedObject("star data") != nullptr; });
+    Pass(6);
+    const SceneObject* facts = FindLoadedObject("star data");
+    ASSERT_TRUE(facts);
+    EXPECT_GT(AlphaOf(*facts), 0.9f);
+    EXPECT_NE(WordsOn(*facts).find("light years away"), std::string::npos) << WordsOn(*facts);
 }
 
 TEST_F(StarBox, ARedDwarfCanBeSkippedToItsSummary) {
@@ -73,7 +85,7 @@ TEST_F(StarBox, ANewCardComesFaceDownAndIsTurnedByATap) {
     Pass(1.6);
     EXPECT_FALSE(face.IsFaceDown());
     Pass(0.5);
-    EXPECT_TRUE(IsWritten("1 / 1"));
+    EXPECT_TRUE(IsWritten("1 / 1") && face.art->object().IsActiveInScene());
     Tap("prize");
     Pass(0.5);
     EXPECT_FALSE(PrizeQueue::IsWaiting());
@@ -91,6 +103,14 @@ TEST(StarCatalogue, GivesEachBoxAStarOfItsGroup) {
         "Far,1,,\"1,000\",04.20,1,G2,x\nBroken,1,1,1,1,,G2,x\n");
     EXPECT_EQ(log.Errors(), 1);
     EXPECT_EQ(stars.GetStarDataForID("blue_giant").distance, "1,000");
+}
+
+TEST(StarCatalogue, CallsStarsOfOneClassTheSameAndHasThemInOneGroup) {
+    std::map<std::string, std::pair<std::string, int>> classes;
+    for (const LootboxStarData& star : StarDatabase_Lootbox::Loaded().lootboxStarData) {
+        std::pair said(star.Kind(), star.type);
+        EXPECT_EQ(said, classes.emplace(star.spectralType, said).first->second) << star.starName;
+    }
 }
 
 TEST(StarCatalogue, TellsAStarsKindByItsClassAndMagnitude) {

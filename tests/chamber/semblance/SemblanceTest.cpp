@@ -190,14 +190,19 @@ TEST_F(Semblance, WaitsForTheReaderOfALine) {
         EXPECT_TRUE(Press("semblance line"));
         Pass(0.2);
     };
+    auto asksForATap = [&] {
+        std::vector<Label*> labels = scene.Find<Canvas>()->object().GetAllInChildren<Label>();
+        return std::ranges::count(labels, localization().Get("level_tap_to_continue"), &Label::Text) == 1;
+    };
     RoutineHandle line = say(RuzizudedAvatar::NO_LIMIT, true);
     tap();   // this tap comes too early
     Pass(0.2);
+    EXPECT_FALSE(asksForATap());
     tap();   // this tap completes the line
     Pass(60, 1);
-    EXPECT_TRUE(line.IsRunning());
+    EXPECT_TRUE(line.IsRunning() && asksForATap());
     tap();
-    EXPECT_FALSE(line.IsRunning());
+    EXPECT_FALSE(line.IsRunning() || asksForATap());
 
     line = say(RuzizudedAvatar::NO_LIMIT, false);
     Pass(0.4);
