@@ -210,6 +210,9 @@ TEST_F(Fetus, ShowsTheLatestMonthThatIsOwnedInItsTone) {
         Child().skin.Show(4);
         EXPECT_FALSE(Skin("head").overrides.Has("_Color"));
     }
+    PlayerPrefsUtil::SetInt(BabySkin::SkinToneIndexSaveKey, 0);
+    for (int tone = 0; BabySkin::Tone(); PlayerPrefsUtil::SetInt(BabySkin::SkinToneIndexSaveKey, ++tone))
+        EXPECT_LE(BabySkin::Tone()->r, 1) << "skin that is brighter than white";
 }
 
 TEST_F(Fetus, TheNinthMonthPlaysItsFramesAndTurnsInSixSeconds) {

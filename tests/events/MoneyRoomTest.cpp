@@ -176,6 +176,8 @@ TEST_F(Money, AMachineOpensWithItsCurrencyAndFillsTapByTap) {
     OpenGarden();
     ASSERT_TRUE(Tap("money machine 3"));
     EXPECT_EQ(Clicks(2), 0);
+    Vector3 refusal = FindLoadedObject("refusal")->WorldPosition();
+    EXPECT_LT(glm::distance(refusal, Machine(2).object().WorldPosition()), 20) << "it isn't seen at the machine";
     EXPECT_EQ(Bank(2), 0);
 
     Item("lte_money_g_notes").required.clear();

@@ -5,6 +5,7 @@
 #include "online/rules/notifications/NotificationManager.h"
 #include "online/rules/notifications/PushNotificationManager.h"
 #include "online/rules/telemetry/PolicyOption.h"
+#include "stores/rules/Synthesizer.h"
 #include "support/Online.h"
 #include "support/RecordingSink.h"
 #include "text/Localization.h"
@@ -111,9 +112,14 @@ TEST_F(Notifications, AResearchIsAnnouncedUnlessThePlayerIsBackBefore) {
 
 TEST_F(Notifications, ASynthesizerThatWasFillingIsStillAnnouncedAfterARestart) {
     Begin();
-    NotificationManager::ask->secondsUntilSynthesizerIsFull = [] { return 3600.0; };
-    Manager().InitializeFromMain();
-    EXPECT_TRUE(Manager().Pending().contains(Manager().FindNotificationID("synthesizer_full")));
+    ItemInfo::FindItem("a_varadodiz_drip_unlock").SetOwned(1);
+    FreeRiduviInit::Init();
+    FreeRiduviInit::ResetTimer();
+    Close();
+    Begin();
+    auto notice = Manager().Pending().find(Manager().FindNotificationID("synthesizer_full"));
+    ASSERT_NE(notice, Manager().Pending().end());
+    EXPECT_NEAR((notice->second.due - clocks().Utc()).Seconds(), FreeRiduviInit::TimeTillMax(), 1);
 }
 
 TEST_F(Notifications, SwitchedOffTheyStayOffAfterARestart) {

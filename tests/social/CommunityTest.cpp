@@ -1,6 +1,7 @@
 #include "core/PlayerPrefsUtil.h"
 #include "core/Settings.h"
 #include "engine/canvas/TextField.h"
+#include "online/rules/backend/BackendLogin.h"
 #include "social/community/FeedbackManager.h"
 #include "social/community/UIShowFeedbackForm.h"
 #include "social/rules/CommunityLinks.h"
@@ -9,6 +10,7 @@
 #include "text/Localization.h"
 #include "tree/hud/Hud.h"
 #include "ui/UIManager.h"
+#include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
 using namespace game;
@@ -42,6 +44,15 @@ TEST_F(Community, ALinkPaysOnceAndAnOldFlagCountsAsPaid) {
     EXPECT_EQ(Varadodiz(), before + 5);
 }
 
+TEST_F(Community, WhoeverWritesToUsCanCopyTheirId) {
+    Arrive();
+    OpenTab("Help");
+    SetClipboardText("");
+    ASSERT_TRUE(Tap("menu_player_id"));
+    EXPECT_FALSE(ClipboardText().empty());
+    EXPECT_EQ(ClipboardText(), BackendLogin::playerId());
+}
+
 TEST_F(Community, OnlyPagesAndMailboxesAreOpened) {
     Arrive();
     SetVariables({{"vellomar", "file:///etc/passwd"}});
@@ -70,6 +81,30 @@ TEST_F(Community, AReviewIsAskedForThreeTimesAndOnlyWithAPage) {
         Pass(0.6, 0.1);
         EXPECT_EQ(Tap("w_later"), request <= 3);
         EXPECT_EQ(PlayerPrefsUtil::GetInt(Feedback::PrefKey_TimesAsked), request);
+    }
+}
+
+TEST_F(Community, WhoeverGivesAReviewIsNotAskedAgain) {
+    OverrideSetting("store_page", "https://example.org/s");
+    Arrive();
+    for (bool isNew : {true, false}) {
+        UIShowFeedbackForm::AskForReview();
+        Pass(0.6, 0.1);
+        EXPECT_EQ(Tap("w_review"), isNew);
+        EXPECT_THAT(opened, ElementsAre("https://example.org/s"));
+    }
+}
+
+TEST_F(Community, FeedbackGoesToTheStoreOrByMail) {
+    OverrideSetting("store_page", "https://example.org/s");
+    OverrideSetting("support_email", "help@example.org");
+    Arrive();
+    for (auto [way, address] : {std::pair("w_review", "https://example.org/s"), {"w_send_mail", "mailto:help@"}}) {
+        OpenTab("Help");
+        ASSERT_TRUE(Tap("w_feedback") && Tap(way));
+        EXPECT_THAT(opened, Contains(StartsWith(address)));
+        UIBasePanel::CloseAllPanels();
+        Pass(1, 0.1);
     }
 }
 

@@ -4,6 +4,7 @@
 #include "engine/canvas/ScrollView.h"
 #include "engine/canvas/TextField.h"
 #include "engine/net/Reachability.h"
+#include "engine/system/Browser.h"
 #include "game/Preloader.h"
 #include "items/ItemInfo.h"
 #include "menu/saves/UISaveParentPanel.h"
@@ -13,6 +14,7 @@
 #include "save/SaveFileIO.h"
 #include "save/SaveRestore.h"
 #include "save/SaveSystem.h"
+#include "support/WellDrawn.h"
 #include "support/WithAccounts.h"
 #include "support/WithoutMarkup.h"
 #include "ui/UIManager.h"
@@ -57,7 +59,10 @@ protected:
         Frame();
     }
     void TapAll(std::initializer_list<const char*> names) {
-        for (const char* name : names) ASSERT_TRUE(TapOnline(name)) << name;
+        for (const char* name : names) {
+            ASSERT_TRUE(TapOnline(name)) << name;
+            ExpectToBeWellDrawn();
+        }
     }
     void OpenSaveManager() {
         UISaveParentPanel::Open();
@@ -321,6 +326,29 @@ TEST_F(AccountPanels, LeadFromAnExpiredSessionToTheSignIn) {
     TapAll({"w_log_in", "w_ok"});
     EXPECT_EQ(UserAccount::state(), UserAccount::State::SignedIn);
     EXPECT_FALSE(Press("backup"));
+}
+
+TEST_F(AccountPanels, LinkTheRolesOfTheCommunityOnceThePlayerIsSignedIn) {
+    std::string opened;
+    *browserStandIn = [&](const std::string& url) { return opened = url, true; };
+    OverrideSetting("linked_roles_host", service.Url());
+    service.On("POST", "/linked-roles/update", Reply{.body = R"({"message": "You are a shark"})"});
+    Play();
+    auto openRoles = [&] {
+        ui().ShowOptions();
+        Pass(1);
+        TapAll({"tab Community", "roles_link"});
+    };
+    openRoles();
+    TapAll({"w_log_in", "sv_continue_with_email"});
+    UIBasePanel::CloseAllPanels();
+    Pass(1);
+    SignIn();
+    openRoles();
+    TapAll({"roles_open_page"});
+    EXPECT_THAT(opened, HasSubstr("/linked-roles?email=ada"));
+    TapAll({"roles_update"});
+    EXPECT_THAT(Read(), HasSubstr("You are a shark"));
 }
 
 TEST_F(AccountPanels, LeadFromTheReminderToTheSignIn) {

@@ -17,6 +17,7 @@
 #include "tree/nodes/NodeLabels.h"
 #include "tree/nodes/TileState.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/UISpinner.h"
 #include "ui/panels/UIBasePanel.h"
 
 namespace game {
@@ -234,6 +235,8 @@ TEST_F(EventBoard, TheDoorLeadsToTheResultsAndThroughEachCardOfThePrize) {
     OpenTree();
     PassUntil([] { return Prize().prizeCollectReady; });
     double varadodiz = Calculator::bank().c;
+    Pass(0.1);
+    EXPECT_FALSE(ui().object().FindDescendant("EventButton")->GetInChildren<UISpinner>()) << "nothing is awaited";
     ASSERT_TRUE(Tap("EventButton"));
     EXPECT_TRUE(IsWritten("You finished as #1"));
     ASSERT_TRUE(Tap("seg_claim_rewards"));

@@ -2,6 +2,7 @@
 
 #include "core/PlayerPrefsUtil.h"
 #include "core/Settings.h"
+#include "engine/figures/Figure.h"
 #include "engine/render/Mesh.h"
 #include "gallery/widgets/RaceTimes.h"
 #include "items/ItemSprites.h"
@@ -10,6 +11,7 @@
 #include "online/rules/backend/PlayerStatistics.h"
 #include "social/boards/LeaderBoardManager.h"
 #include "social/boards/RankList.h"
+#include "social/profile/AvatarFigure.h"
 #include "social/profile/NamePanels.h"
 #include "social/profile/PlayerProfileCardDetailUI.h"
 #include "social/profile/ProfilePanels.h"
@@ -115,6 +117,20 @@ TEST_F(Profile, EveryAvatarHasAPictureAndWhatTheStoreSellsOpensOne) {
         {{" spaced", 5, icon}, {"known", 5, icon}, {"paid for", -1, icon}, {"new", 7, icon}}};
     EXPECT_THAT(catalog.AppendMissingItemInfos({{.type = "known"}}),
                 ElementsAre(_, testing::Field(&ItemDefinition::baseCost, Cry::MakeA(7))));
+}
+
+TEST_F(Profile, AnAvatarThatIsAFigureFillsTheMiddleOfItsPlace) {
+    Open();
+    for (auto& [id, avatar] : Icons::Table().Defs()) {
+        Template figure = AvatarFigure(id);
+        if (!figure) continue;
+        SceneObject& made = figure.Make(world().Active().Add("place"));
+        const Figure& model = *made.GetInChildren<Figure>();
+        const BoundingBox& bounds = model.Bounds();
+        for (const Vector3& corner : {bounds.min, bounds.max})
+            EXPECT_NEAR(glm::length(Vector3(model.object().WorldMatrix() * glm::vec4(corner, 1))), 0.5, 0.01) << id;
+        made.Parent()->Destroy();
+    }
 }
 
 TEST_F(Profile, TheIntroductionLeadsThroughNameAndPictureOnce) {
