@@ -27,6 +27,7 @@
 #include "save/SaveSystem.h"
 #include "save/TimerManager.h"
 #include "support/Goods.h"
+#include "support/WellDrawn.h"
 #include "support/WholeGame.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
@@ -56,6 +57,7 @@ protected:
         std::vector<std::string> told;
         for (Pass(3, 0.05); UIBasePanel::ActivePanel(); Pass(3, 0.05)) {
             told.push_back(Told());
+            ExpectToBeWellDrawn();
             if (!Tap("w_ok")) break;
         }
         return told;

@@ -26,6 +26,7 @@
 #include "support/AmongDinosaurs.h"
 #include "support/Online.h"
 #include "support/WithAccounts.h"
+#include "support/Words.h"
 #include "text/Localization.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/cinema/StageHold.h"
@@ -208,6 +209,21 @@ TEST_F(BoostsInPlay, TheLastInterludeMayGoBeyondTheCap) {
     EXPECT_NEAR(Left(), 1540, 1);
     EXPECT_EQ(PanelText(), localization().Get("w_maxoverdrive"));
     EXPECT_FALSE(Press("buy"));
+}
+
+TEST_F(BoostsInPlay, InterludesTellOfAllThatThePlayerHasMetBeforeOneComesAgain) {
+    constexpr const char* MET[] = {"item_earth", "item_amino_acid", "item_dna", "item_prokaryotic_cell"};
+    Open();
+    for (const char* id : MET) ItemInfo::FindItem(id).SetOwned(1);
+    std::set<std::string> told;
+    for (size_t i = 0; i < std::size(MET); ++i) {
+        WatchAd([] {}, [] {});
+        Pass(0.5, 0.1);
+        told.insert(UIBasePanel::ActivePanel()->panel->GetInChildren<Label>()->Text());
+        UIBasePanel::CloseAllPanels();
+        Pass(1, 0.1);
+    }
+    EXPECT_EQ(told.size(), std::size(MET));
 }
 
 TEST_F(BoostsInPlay, AnAsteroidPaysFourTimesForAWholeInterludeOrAVaradodiz) {
@@ -415,12 +431,17 @@ TEST_F(AmongDinosaurs, ASuperchargeShowsOneSumASecond) {
     Pass(3);
     SuperChargeDino::instance()->StartSuper(bar, SuperChargeDino::NORMAL);
     size_t most = 0;
+    std::set<double> sums;
     for (int frame = 0; frame < 300; ++frame) {
         Frame();
         most = std::max(most, ui().Popups->ActiveCount());
+        for (const Label* label : ui().Popups->object().GetAllInChildren<Label>())
+            if (double sum = NumberAfter(">", label->Text()); sum > 0) sums.insert(sum);
     }
     EXPECT_GT(most, 0);
     EXPECT_LT(most, 4);
+    ASSERT_FALSE(sums.empty());
+    EXPECT_LT(*sums.rbegin(), 1.5 * *sums.begin()) << "each second pays the same, but for a payment more or less";
 }
 
 TEST_F(AmongDinosaurs, ACardBringsASuperchargeThatATapSetsOff) {

@@ -2,6 +2,8 @@
 #include "game/TransitionUI.h"
 
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
 #include "game/Preloader.h"
 #include "support/Stage.h"
 
@@ -48,6 +50,17 @@ TEST_F(Transitions, LeadToTheSceneOrHome) {
         Pass(4);
         EXPECT_EQ(world().Active().Name(), end);
         ExpectOver();
+    }
+}
+
+TEST_F(Transitions, AreDarkUnlessTheyAreToBeBright) {
+    for (bool isBright : {false, true}) {
+        TransitionUI::Load("transition test", {.invertColors = isBright});
+        const SceneObject& cover = world().Persistent().Find<TransitionUI>()->object();
+        float ground = cover.FindChild("bg")->Get<Image>()->Style().top.g;
+        float words = cover.FindDescendant("heading")->Get<Label>()->GetColor().g;
+        EXPECT_EQ(ground > words, isBright);
+        Pass(5);
     }
 }
 

@@ -95,7 +95,7 @@ TEST_F(Returning, ReadsOneThingAfterTheOther) {
         if (const UIBasePanel* panel = UIBasePanel::ActivePanel()) read.insert(panel->object().name);
         UIBasePanel::CloseAllPanels();
     }
-    EXPECT_EQ(read.size(), 2u);
+    EXPECT_EQ(read.size(), 2u) << "the story or the calendar never came";
 }
 
 // Only progress bars can be started by hand, and few explorations have any.

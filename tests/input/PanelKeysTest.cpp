@@ -46,9 +46,16 @@ protected:
         }
         return met;
     }
+    // Goes there by Tab, or with Shift if that is the shorter way round.
+    void GoTo(SceneObject& target, const Objects& round) {
+        auto turn = [&](SceneObject* object) { return std::ranges::find(round, object) - round.begin(); };
+        size_t ahead = size_t(turn(&target) - turn(Focused()) + ptrdiff_t(round.size())) % round.size();
+        if (ahead > round.size() / 2) input().Add({.kind = InputEvent::KeyDown, .key = Key::LeftShift});
+        while (Focused() != &target) Hit(Key::Tab);
+        input().Add({.kind = InputEvent::KeyUp, .key = Key::LeftShift});
+    }
     // Where an arrow leads from here.
     SceneObject* Neighbour(SceneObject& from, Key arrow, Vector2 way) {
-        while (Focused() != &from) Hit(Key::Tab);
         pointers().Select(nullptr);   // in a text field, the arrows would move the caret
         Pass(0.2, 0.1);
         Vector2 here = PlaceOf(from);
@@ -69,9 +76,13 @@ protected:
             SceneObject& from = *open.back();
             open.pop_back();
             // Sliders that stand at their right end let the focus go on.
-            for (auto [arrow, way] :
-                 {std::pair{Key::Right, Vector2(1, 0)}, {Key::Down, {0, -1}}, {Key::Up, {0, 1}}, {Key::Left, {-1, 0}}})
+            for (auto [arrow, way] : {std::pair{Key::Right, Vector2(1, 0)},
+                                      {Key::Down, {0, -1}},
+                                      {Key::Up, {0, 1}},
+                                      {Key::Left, {-1, 0}}}) {
+                GoTo(from, round);
                 if (SceneObject* to = Neighbour(from, arrow, way); reached.insert(to).second) open.push_back(to);
+            }
         }
         for (SceneObject* object : all) EXPECT_TRUE(reached.contains(object)) << object->name;
     }

@@ -418,6 +418,18 @@ TEST_F(Gamepad, OpensTheSettingsAlsoFromTheButtonsOfTheHud) {
     EXPECT_TRUE(UIBasePanel::HasActivePanels());
 }
 
+TEST_F(Gamepad, StepsThroughAMenuAsTheStickPoints) {
+    PlayInTheTree();
+    Push(Start, 1);
+    Push(Down);
+    auto place = [] { return RectOf(*Focused()).AreaOnScreen().Center(); };
+    for (Vector2 way : {Vector2(0, -1), {0, -1}, {0, 1}}) {
+        Vector2 before = place();
+        Flick(way);
+        EXPECT_GT(glm::dot(place() - before, way), 0) << way.y;
+    }
+}
+
 TEST_F(Gamepad, LeavesTheCardOfARowOpenThatHasNoTile) {
     PlayInTheTree();
     OwnTheTree();

@@ -133,6 +133,8 @@ TEST_F(ItemTexts, NamesComeFromTheLanguageOrTheItem) {
     EXPECT_EQ(plain.Description(), "Told well.");
     EXPECT_EQ(ItemInfo({.type = "x", .displayType = "item_new"}).DisplayName(), "Translated");
     EXPECT_EQ(ItemInfo({.type = "item_new", .category = CategoryType::STAT}).Description(), "");
+    ItemInfo numbered({.type = "a_entropy_tap_20", .category = CategoryType::ASCENSION});
+    EXPECT_TRUE(numbered.DisplayName().ends_with(" XX")) << numbered.DisplayName();
 }
 
 TEST_F(ItemTexts, OfAchievementsTellWhatTheyWereGivenFor) {

@@ -29,6 +29,7 @@
 #include "tree/nodes/TileFace.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
+#include "ui/hud/DashboardUI.h"
 #include "ui/hud/HudBase.h"
 #include "ui/panels/UIBasePanel.h"
 
@@ -254,6 +255,21 @@ TEST_F(MissionsPlayed, TheTabNamesTheTileThatIsMissingBeforeAGlitch) {
     EXPECT_FALSE(row.bar->object().IsActiveInScene() || row.amount->object().IsActiveInScene());
 }
 
+TEST_F(MissionsPlayed, TheTabLosesTheRowOfAGlitchThatIsRepaired) {
+    OpenAt("item_ungulates");
+    "stat_total_player_level"_item->SetOwned(12);
+    auto rows = [&] {
+        EXPECT_TRUE(Tap("Missions"));
+        std::vector<std::string> shown;
+        for (const MissionRow* row : ui().object().GetAllInChildren<MissionRow>())
+            if (row->object().name.starts_with("repair ")) shown.push_back(row->object().name);
+        return shown;
+    };
+    EXPECT_THAT(rows(), testing::UnorderedElementsAre("repair glitch_ungulates", "repair glitch_glires"));
+    ASSERT_TRUE(Tap("repair glitch_ungulates"));
+    EXPECT_THAT(rows(), testing::ElementsAre("repair glitch_glires"));
+}
+
 TEST_F(MissionsPlayed, AGateOfTheFutureNamesTheChapterThatComesFirst) {
     OpenAt("item_fish");
     ItemInfo& gate = *"k_future_intelligence"_item;
@@ -270,6 +286,9 @@ TEST_F(MissionsPlayed, AGateOfTheFutureNamesTheChapterThatComesFirst) {
     Pass(1);
     ASSERT_TRUE(Tap("buy"));
     EXPECT_TRUE(UIBasePanel::HasActivePanels()) << "the card's button tells it, too";
+    ASSERT_TRUE(Tap("required chapter"));
+    EXPECT_FALSE(UIBasePanel::HasActivePanels());
+    EXPECT_EQ(DashboardUI::lastPanelState, AbstractDashboard::PanelState::Objectives) << "a press leads to the chapter";
 }
 
 TEST_F(MissionsPlayed, TheHudMakesRoomForThreeLanesAndShowsWhatMissionsUnlock) {
@@ -341,6 +360,17 @@ TEST_F(MissionsPlayed, TheLastTapsOnTheBlackHoleCountAnew) {
     BlackHole::Tap();
     Pass(1);
     EXPECT_EQ(Row("mission item_the_blackhole").amount->Text(), "1 / 30");
+}
+
+TEST_F(MissionsPlayed, APressOnAMissionOfARankLeadsToWhatItAsksFor) {
+    Open("lte_template");
+    PassTitle();
+    Pass(2);
+    ASSERT_TRUE(Tap("mission d_ornithischia"));
+    EXPECT_EQ(GameViewTechTree::CurrentInfo(), &*"d_archosaur"_item) << "that one comes first";
+    "d_archosaur"_item->SetOwned(1);
+    ASSERT_TRUE(Tap("mission d_ornithischia"));
+    EXPECT_EQ(GameViewTechTree::CurrentInfo(), &*"d_ornithischia"_item);
 }
 
 // Also what is counted and not bought, such as a currency.

@@ -17,6 +17,7 @@
 #include "stores/rules/Artifacts.h"
 #include "support/AmongDinosaurs.h"
 #include "support/Rebooting.h"
+#include "support/Sight.h"
 #include "support/Stage.h"
 #include "support/WholeGame.h"
 #include "text/CurrencyTexts.h"
@@ -122,9 +123,17 @@ TEST_F(NanobotsInPlay, EarnTheSameInEveryView) {
         int taps = TapIncome::TapCount;
         Pass(2, 0.02);
         EXPECT_EQ(TapIncome::TapCount - taps, 18);
-        EXPECT_EQ(BodiesOf<NanobotTapperBodies>().size(), view == GameViewID::ASCENSION ? 0 : 3);
-        for (const auto& body : BodiesOf<NanobotTapperBodies>())
+        std::vector<const SceneObject*> tappers;
+        for (const auto& body : BodiesOf<NanobotTapperBodies>()) {
             EXPECT_TRUE(NanobotPlaces::IsInSight(body->object().WorldPosition()));
+            tappers.push_back(&body->object());
+        }
+        EXPECT_EQ(tappers.size(), view == GameViewID::ASCENSION ? 0 : 3);
+        if (tappers.empty()) continue;
+        Sight().ExpectToShowEach(tappers);
+        const SceneObject& claw = *BodiesOf<NanobotTapperBodies>()[0]->arms->targets[0];
+        Matrix before = claw.LocalMatrix();
+        PassUntil([&] { return claw.LocalMatrix() != before; }, 1);
     }
     EXPECT_GE(counting.currentValue - counted, 40) << "missions count their taps, too";
 }

@@ -6,10 +6,12 @@
 #include "gallery/widgets/SpareDoors.h"
 #include "game/TransitionUI.h"
 #include "items/ItemUnlocks.h"
+#include "save/TimerManager.h"
 #include "simulations/SideController.h"
 #include "simulations/hub/Doors.h"
 #include "simulations/hub/GhostPortal.h"
 #include "simulations/hub/TappedRock.h"
+#include "simulations/hub/WorldSwitcherButton.h"
 #include "simulations/rules/UnlockRequirement.h"
 #include "simulations/rules/Worlds.h"
 #include "support/AmongDinosaurs.h"
@@ -181,7 +183,15 @@ TEST_F(Hub, ALockedWorldShowsWhatItWaitsForAndAnOpenOneIsEntered) {
     EXPECT_FALSE(Tap("world Dinosaurs"));
     EXPECT_TRUE(Tap("world MainSimulation"));
     ArriveIn(SimulationOrigin::MainSimulation);
+    Item("stat_main_simulation_reset_count").SetOwned(1);
     Pass(2);
+    const SceneObject& sign = FindLoaded<WorldSwitcherButton>()->GetDinoIcon()->object();
+    for (Duration left : {3600_s, 0_s}) {
+        TimerManager::StartTimer("FreeLootbox", left);
+        Pass(1);
+        EXPECT_EQ(sign.FindDescendant("dot")->IsActive(), left == 0_s)
+            << "a free geode waits there in " << left.Seconds();
+    }
     GhostPortal::OnHubWanted.Raise(GhostPortal::PortalKey::Future);
     Pass(1);
     EXPECT_THAT(WordsOn(*FindLoadedObject("world Dinosaurs")), testing::HasSubstr("Rank 7  Prestige 2"));

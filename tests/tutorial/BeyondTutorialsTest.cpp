@@ -117,6 +117,7 @@ TEST_F(BeyondTutorials, SendTheFirstMissionAndGiveTheHudBack) {
     Pass(2);
     EXPECT_EQ(PanelText(), Get("s_dispatch_tut_4"));
     EXPECT_FALSE(Dispatch().inTutorial);
+    ExpectFreeHands();
 }
 
 TEST_F(BeyondTutorials, EndWithWhicheverMissionIsSentFirst) {

@@ -87,6 +87,7 @@ TEST_F(MainTutorials, AskAPlayerWhoIsIdleToTapAndLeadOnToTheEarth) {
     EXPECT_THAT(SeenHints(), IsEmpty());
     Pass(3, 0.1);
     EXPECT_THAT(SeenHints(), ElementsAre("tut_tap"));
+    EXPECT_TRUE(GameController::GetView(GameViewID::TREE)->object().FindDescendant("glow of the hint")->IsActive());
     Calculator::GivePayment(Cry::MakeA(1));
     Pass(1);
     EXPECT_THAT(SeenHints(), IsEmpty());
@@ -397,6 +398,17 @@ TEST_F(MainTutorials, ExplorationsAreAnnouncedAtTheFirstReturn) {
     SaveAndRestart();
     auto isTold = [] { return PanelText() == Get("tut_explore_events_body"); };
     PassUntil(isTold, 3);
+}
+
+TEST_F(MainTutorials, FirstRebootLeadsThroughTheEngineIntoTheNextWorld) {
+    ArriveWith({"item_earth", "item_flat_worm", "achievement_first_money"});
+    AssendReset::BigResetWithoutTransition();
+    Restart();
+    ASSERT_EQ(GameController::currentViewID, GameViewID::ASCENSION);
+    FollowToTheEnd(Lesson<RE_First_Reboot_Tutorial>());
+    EXPECT_TRUE(Has("a_ascension") && Has("a_entrobit_compiler") && Has("a_life_tap"));
+    EXPECT_EQ(GameController::currentViewID, GameViewID::TREE);
+    ExpectFreeHands();
 }
 
 TEST_F(MainTutorials, SecondRebootIsSuggestedFromThirteenMetabitsOn) {

@@ -198,6 +198,12 @@ TEST_F(MultiplierTiles, ShowWhatIsAtWorkAndTellItsFactor) {
         tile.object().Destroy();
         Pass(0.5);
     }
+    for (int level : {0, 1}) {
+        mars.maxLevelReached = level;
+        UpgradeCardUI& tile = UpgradeCardUI::Add(ui().GetPanelContainer());
+        tile.InitRankMultiplier(mars);
+        EXPECT_EQ(tile.IsActive(), level > 0) << "at level " << level;
+    }
 }
 
 }   // namespace

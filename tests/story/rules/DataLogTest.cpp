@@ -101,6 +101,10 @@ TEST_F(TheLog, OpensBesideTheAchievements) {
     EXPECT_TRUE(page->object().FindDescendant("chapter"));
     const Label& heading = *page->object().Parent()->FindDescendant("head")->GetInChildren<Label>();
     EXPECT_EQ(heading.Text(), Get("w_datalog"));
+    size_t lines = page->object().GetAllInChildren<Label>().size();
+    localization().OnLanguageChanged.Raise();
+    Pass(0.1);
+    EXPECT_EQ(page->object().GetAllInChildren<Label>().size(), lines) << "the log is told once, in any language";
     ASSERT_TRUE(Tap("w_datalog"));
     EXPECT_FALSE(page->object().FindDescendant("chapter"));
     EXPECT_EQ(heading.Text(), Get("achievements_title"));

@@ -28,6 +28,7 @@
 #include "ui/UIManager.h"
 #include "ui/hud/DashboardUI.h"
 #include "ui/hud/HudBase.h"
+#include "ui/kit/Collapsible.h"
 #include "ui/kit/SmallWidgets.h"
 #include "ui/kit/UIToggleButton.h"
 #include "ui/panels/UIBasePanel.h"
@@ -105,9 +106,12 @@ protected:
     std::optional<DrawnSurfaces> surfaces;
 
     void LookAtTheWholeDashboard() {
+        std::set<const Sprite*> signs;
         for (auto [button, tab] : ui().hud->Dashboard->GetStoreMap()) {
             if (!button || !button->IsActive() || !tab) continue;
             SCOPED_TRACE(button->object().name);
+            if (auto* sign = dynamic_cast<const Image*>(button->sign.Get()))
+                EXPECT_TRUE(signs.insert(sign->GetSprite()).second) << "it has the sign of another tab";
             button->TryPressButton();
             Pass(0.5, 0.05);
             EXPECT_TRUE(tab->IsActive());
@@ -115,6 +119,10 @@ protected:
             ExpectToFollowTheBank(*button, tab->object());
             ExpectToBeWellDrawn();
             if (surfaces) surfaces->ExpectToShowAll();
+            for (Collapsible* section : tab->object().GetAllInChildren<Collapsible>())
+                if (section->IsCollapsed()) section->object().GetInChildren<UIButtonBase>()->onButtonDown();
+            Pass(1, 0.05);
+            ExpectToBeWellDrawn();
             for (ScrollView* list : tab->object().GetAllInChildren<ScrollView>())
                 for (float place : {0.7f, 0.3f, 0.f}) {
                     list->SetNormalizedPosition({0, place});
@@ -175,6 +183,7 @@ TEST_P(EveryTab, IsReadableComesToRestAndFollowsTheBank) {
         LookAtTheWholeDashboard();
     }
     if (!GameScene::IsMainSim()) return;
+    ItemInfo::FindItem("stat_total_player_level").SetOwned(50);   // for the tab of the chips
     GameController::LoadView(GameViewID::ASCENSION);
     Pass(1, 0.05);
     LookAtTheWholeDashboard();

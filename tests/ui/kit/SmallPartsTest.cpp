@@ -167,7 +167,7 @@ TEST_F(SmallParts, TheArrowOfAClosedPartPointsToItsNameAlsoInANewLanguage) {
     Speaking language("en");
     Collapsible& part = Collapsible::Add(layer, "DNA", "7");
     const SceneObject& arrow = *part.object().FindDescendant("down");
-    for (auto [code, side] : {std::pair{"ar", -1}, {"en", 1}}) {
+    for (auto [code, side] : {std::pair{"en", 1}, {"ar", -1}, {"en", 1}}) {
         language.Switch(code);
         EXPECT_NEAR((arrow.Rotation() * Vector3(0, -1, 0)).x, side, 1e-3) << code;
     }

@@ -1,3 +1,4 @@
+#include "text/Localization.h"
 #include "ui/panels/UIDecisionPanel.h"
 
 #include "engine/canvas/Label.h"
@@ -194,6 +195,13 @@ TEST_F(DecisionPanels, TellWhatHappenedToTheSave) {
     EXPECT_TRUE(Press("w_ok"));
     Pass(1.5);
     EXPECT_EQ(header(), "second");
+    SaveNotice::Add({.header = "third", .body = "The save is damaged.", .offersBackups = true});
+    Pass(1);
+    EXPECT_TRUE(Press("w_ok"));
+    Pass(2.5);
+    EXPECT_TRUE(Press("w_backups"));
+    Pass(1.5);
+    EXPECT_EQ(header(), localization().Get("w_save_restore"));
 }
 
 TEST_F(DecisionPanels, PutButtonsBelowEachOtherWhenTheirWordsAreLong) {
