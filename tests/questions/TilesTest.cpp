@@ -7,6 +7,7 @@
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioTrace.h"
 #include "support/AllWorlds.h"
+#include "support/ForcedEvent.h"
 #include "support/Goods.h"
 #include "support/WellDrawn.h"
 #include "tree/nodes/LifeTile.h"
@@ -31,6 +32,13 @@ protected:
                 tiles.push_back(tile);   // the singularity is a door
         return tiles;
     }
+    void OpenTree(std::string_view scene) {
+        StartProgram();
+        if (scene == "EventGame") ForceEvent("tea");
+        Open(scene);
+        GameController::LoadView(GameViewID::TREE);
+        Pass(1, 0.1);
+    }
     // Presses the tile at each level, without money and with it.
     void TryAllMeans(NodeBase& tile);
     void ExpectToBeHeardOnce(const ItemInfo& item);
@@ -54,6 +62,7 @@ void Tiles::ExpectToBeHeardOnce(const ItemInfo& item) {
 void Tiles::TryAllMeans(NodeBase& tile) {
     ItemInfo& item = *tile.itemInfo;
     const auto& things = tile.object().Parent()->Children();
+    tile.object().SetActive(true);   // also where the camera doesn't look
     bool isFirst = true;
     for (int level : {0, 300}) {
         "stat_total_player_level"_item->SetOwned(level);
@@ -122,9 +131,7 @@ void Tiles::ExpectToShowWhatIsSo() {
 TEST_F(Tiles, ShineJustWhenAPressBringsSomething) {
     for (const char* scene : {"main", "EventGame"}) {
         SCOPED_TRACE(scene);
-        if (scene == std::string_view("EventGame")) Enter({SimulationOrigin::Event, "tea"});
-        Open(scene);
-        GameController::LoadView(GameViewID::TREE);
+        OpenTree(scene);
         ReachAll();
         AudioTrace::Recording = true;
         for (NodeBase* tile : All()) {
@@ -147,9 +154,7 @@ TEST_F(Tiles, FollowWhatHappens) {
     int payable = 0;
     for (const char* scene : {"main", "lte_template", "lte_beyond", "EventGame"}) {
         SCOPED_TRACE(scene);
-        Open(scene);
-        GameController::LoadView(GameViewID::TREE);
-        Pass(1, 0.1);
+        OpenTree(scene);
         ReachAll();
         for (int owned : {0, 1, 2}) {
             for (const auto& [id, item] : ItemInfo::items())
