@@ -20,6 +20,10 @@ protected:
     void Begin(TimePoint now) {
         clock.StartAt(now);
         StartProgram();
+        // Each new event moves the weeks of all others, so only these take turns here.
+        std::erase_if(*LteServer::masterLteData, [](const LTEData& event) {
+            return std::ranges::count(std::array{"ocean", "tea", "cat"}, event.LTE_Name) == 0;
+        });
         GoOnline();
         Pass(0.1);
     }
@@ -37,17 +41,17 @@ protected:
 
 TEST_F(Schedule, FollowsFromTheDate) {
     Begin(TimePoint::Date(2026, 12, 26));
-    EXPECT_EQ(Current(), "cryptid8 ACTIVE 84h");
+    EXPECT_EQ(Current(), "cat52 ACTIVE 84h");
     EXPECT_EQ(LteServer::lte()->endDateTime, TimePoint::Date(2026, 12, 29) + HOUR * 12);
-    EXPECT_EQ(LteServer::loadedData()->LTE_Name, "cryptid");
-    EXPECT_THAT(LteServer::upcomingEventDatas(), ElementsAre(Field(&LteServerData::name, "math8")));
+    EXPECT_EQ(LteServer::loadedData()->LTE_Name, "cat");
+    EXPECT_THAT(LteServer::upcomingEventDatas(), ElementsAre(Field(&LteServerData::name, "ocean53")));
 
     Sleep(DAY * 4);
-    EXPECT_EQ(Current(), "math8 PROMO 36h");
+    EXPECT_EQ(Current(), "ocean53 PROMO 36h");
     Sleep(DAY * 40);
-    EXPECT_EQ(Current(), "fungi9 ACTIVE 36h");
+    EXPECT_EQ(Current(), "cat54 ACTIVE 36h");
     Sleep(DAY * -44);
-    EXPECT_EQ(Current(), "cryptid8 ACTIVE 84h");
+    EXPECT_EQ(Current(), "cat52 ACTIVE 84h");
     Pass(1);
     EXPECT_EQ(gameLog.Count("Time inconsistency"), 1);
 }
@@ -119,9 +123,9 @@ TEST_F(Schedule, AForcedEventRunsAtOnceAndProgressBelongsToOneRun) {
     Pass(1);
     EXPECT_EQ(Current(), "tea2147483615 ACTIVE 8760h");
     EXPECT_TRUE(LteServer::DoesPlayerNeedReset());
-    EXPECT_EQ(LteServer::GetDefaultEventCaption(), "cryptid8");
+    EXPECT_EQ(LteServer::GetDefaultEventCaption(), "cat52");
     LteServer::ForceReloadEventParams();
-    EXPECT_EQ(LteServer::lte()->name, "cryptid8");
+    EXPECT_EQ(LteServer::lte()->name, "cat52");
     EXPECT_THROW(LteServer::ForceEvent(" "), std::invalid_argument);
 }
 
