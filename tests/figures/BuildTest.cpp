@@ -25,16 +25,18 @@ float DistanceBetween(const Form& one, const Form& other) {
                      other.Distance(a.Center()) - a.Diagonal() / 2, one.Distance(b.Center()) - b.Diagonal() / 2});
 }
 
-void ExpectToHoldTogether(const std::vector<Form>& parts, const std::string& name, float furthest) {
+// What lives is of one piece, but for beads: somebody juggles, or blows bubbles. Sparks and moons float beside a thing.
+void ExpectToHoldTogether(const std::vector<Form>& parts, const std::string& name, bool isAlive) {
     for (const Form& part : parts) {
+        bool isBead = part.kind == Form::Kind::Ball && part.role == Form::Role::Hard && !part.isEye;
         float nearest = parts.size() > 1 ? std::numeric_limits<float>::max() : 0;
         for (const Form& other : parts) {
             if (&other != &part) nearest = std::min(nearest, DistanceBetween(part, other));
             if (nearest <= 0) break;
         }
         Vector3 at = part.Bounds().Center();
-        EXPECT_LT(nearest, furthest) << fmt::format("{} has a part at {:.2f} {:.2f} {:.2f} that floats beside the rest",
-                                                    name, at.x, at.y, at.z);
+        EXPECT_LT(nearest, isAlive && !isBead ? 0.05f : 1)
+            << fmt::format("{} has a part at {:.2f} {:.2f} {:.2f} that floats beside the rest", name, at.x, at.y, at.z);
     }
 }
 
@@ -58,7 +60,6 @@ TEST(Recipes, MakeFiguresThatHoldTogetherAndAnimalsThatStand) {
     recipes.AddFolder(engine::ContentFolder() / "figures");
     for (const auto& file : engine::FilesOfFolders(engine::ContentFolder() / "events", "figures.txt"))
         recipes.Add(engine::DataFile::Load(file));
-    // What lives is of one piece. Elsewhere sparks and moons float beside a thing.
     enum class Life { Animal, Other };
     std::map<std::string, Life> living;
     const std::filesystem::path folder = engine::ContentFolder() / "figures";
@@ -73,7 +74,7 @@ TEST(Recipes, MakeFiguresThatHoldTogetherAndAnimalsThatStand) {
         std::vector<Form> parts = PartsOf(figure);
         const std::string& name = entry.paths.front();
         auto life = living.find(entry.row->Word(1));
-        ExpectToHoldTogether(parts, name, life == living.end() ? 1 : 0.05f);
+        ExpectToHoldTogether(parts, name, life != living.end());
         if (life != living.end() && life->second == Life::Animal) ExpectToStand(figure, parts, name);
     }
     EXPECT_FALSE(recipes.Figures().empty());
