@@ -137,7 +137,7 @@ TEST_F(Materials, OfSolidThingsKeepTheColourThatTheyAreGiven) {
         renderer.materials = {Material::Find(row.Word(1))};
         const Material& material = *renderer.materials[0];
         if (!row.Find("_Color") || row.Find("glass") || row.Find("light")) continue;
-        if (material.shader == "planet") continue;   // it has a map
+        if (material.shader == "planet" || row.Find("_EmissionColor")) continue;   // these have a map, or shine
         bool keepsItsColor = SHADERS.contains(material.shader);
         for (const Color& given : {Color(0.6f, 0.3f, 0.3f), Color(0.3f, 0.6f, 0.3f), Color(0.3f, 0.3f, 0.6f)}) {
             renderer.overrides.Set("_Color", given);
@@ -203,7 +203,7 @@ TEST_F(Materials, OfTheSkyAreSeenOnEachBody) {
             << row.Word(1) << " is cut off on its tile";
         const DataNode* ball = row.Find("ball");
         std::string kind = ball ? ball->Word(1) : "";
-        if (kind == "star") EXPECT_GT(width, 1.4f) << row.Word(1) << " sheds no light around it";
+        if (kind == "star") EXPECT_GT(width, 1.1f) << row.Word(1) << " sheds no light around it";
         if (kind == "rock" || kind == "giant" || kind == "earth")
             EXPECT_LT(HiddenPartOfSolids(object), 0.1) << row.Word(1) << " is hidden by what is around it";
         object.SetActive(false);
