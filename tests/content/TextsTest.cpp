@@ -399,18 +399,21 @@ TEST(Translations, FindNoEnglishTextTwice) {
     }
 }
 
-// A text that was written into the file of another language is there twice. What two countries speak may be alike.
+// A text that was written into the file of another language is there twice. What two countries speak may be alike, and
+// names are the same everywhere.
 TEST(Translations, AreInTheirOwnLanguage) {
     constexpr size_t LONG = 30;   // what is shorter may be the same in kindred languages
-    auto tongue = [](const std::string& code) { return code.substr(0, code.find('-')); };
-    std::map<std::pair<std::string, std::string>, std::string> languages;   // by a term and its text
+    std::map<std::pair<std::string, std::string>, std::set<std::string>> languages;   // by a term and its text
+    std::set<std::string> all;
     for (const Localization::Language& language : Localization::TranslatedLanguages()) {
-        for (const auto& [term, text] : TextsIn(language.code)) {
-            if (PlainText(text).size() < LONG) continue;
-            const std::string& other = languages.emplace(std::pair(term, text), language.code).first->second;
-            EXPECT_EQ(tongue(other), tongue(language.code)) << term << " is the same in both: " << text;
-        }
+        std::string tongue = language.code.substr(0, language.code.find('-'));
+        all.insert(tongue);
+        for (const auto& [term, text] : TextsIn(language.code))
+            if (PlainText(text).size() >= LONG) languages[{term, text}].insert(tongue);
     }
+    for (const auto& [text, tongues] : languages)
+        EXPECT_TRUE(tongues.size() == 1 || tongues == all)
+            << text.first << " is the same in " << testing::PrintToString(tongues) << ": " << text.second;
 }
 
 // Texts whose terms are nearly alike stand together: the achievements of one life, the speed of each world.
@@ -451,10 +454,11 @@ TEST(Translations, TellSiblingsApart) {
     }
 }
 
+// Other mice and wheels may well be tapped.
 TEST(Texts, ForFingersSpeakOfNoMouse) {
     for (const auto& [term, text] : TextsIn("en"))
         if (term.find("_touch") != std::string::npos)
-            for (const char* word : {"click", "mouse", "wheel"})
+            for (const char* word : {"click", "with the mouse", "turn the wheel"})
                 EXPECT_EQ(engine::ToLower(text).find(word), std::string::npos) << term << ": " << text;
 }
 
