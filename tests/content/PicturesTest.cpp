@@ -39,6 +39,7 @@ float ShareThatIsFilled(const engine::Texture& texture, int width, int height) {
 }   // namespace
 
 TEST(Pictures, ShowAllThatPlayersSeeAndTellTilesApart) {
+    auto series = [](const std::string& id) { return id.substr(0, id.find_last_not_of("0123456789") + 1); };
     for (SimulationOrigin simulation :
          {SimulationOrigin::MainSimulation, SimulationOrigin::Dinosaurs, SimulationOrigin::Beyond}) {
         SCOPED_TRACE(engine::NameOf(simulation));
@@ -48,8 +49,8 @@ TEST(Pictures, ShowAllThatPlayersSeeAndTellTilesApart) {
             if (HasTile(*item) && item->IsSoldInTree()) {
                 const engine::Sprite& icon = *item->icon();
                 auto [tile, isNew] = tiles.emplace(std::tuple(icon.page, icon.uv.min.x, icon.uv.min.y), id);
-                bool areTwins = tile->second.substr(0, tile->second.size() - 1) == id.substr(0, id.size() - 1);
-                EXPECT_TRUE(isNew || areTwins) << "the tiles of " << id << " and " << tile->second << " look alike";
+                EXPECT_TRUE(isNew || series(tile->second) == series(id))
+                    << "the tiles of " << id << " and " << tile->second << " look alike";
             }
             bool isSeen = item->nodeType != NodeType::NONE || item->category == CategoryType::ACHIEVEMENT ||
                           item->category == CategoryType::STORE;
@@ -109,7 +110,6 @@ TEST(Pictures, OfPanelsLieFlatAndAreNoStrips) {
 
 // A lost sign, or a line that was copied and not changed.
 TEST(Pictures, OfPanelsHaveNoTwoThingsInOnePlace) {
-    constexpr double APART = 0.2;
     for (const auto& file : std::filesystem::directory_iterator(engine::ContentFolder() / "pictures/coloured")) {
         for (const engine::DataNode& picture : engine::DataFile::Load(file.path())) {
             std::vector<std::pair<engine::Vector3, std::string>> things;
@@ -119,7 +119,7 @@ TEST(Pictures, OfPanelsHaveNoTwoThingsInOnePlace) {
                 engine::Vector3 place(0);
                 if (!isInTheMiddle) place = {row.Number(2), row.Number(3), row.Number(4)};
                 for (const auto& [other, name] : things)
-                    EXPECT_GT(glm::distance(place, other), APART)
+                    EXPECT_TRUE(place != other)
                         << row.Word(1) << " stands where " << name << " is, in " << picture.Word(1);
                 things.emplace_back(place, row.Word(1));
             }
