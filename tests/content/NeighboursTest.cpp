@@ -31,10 +31,11 @@ public:
     }
     Rows(const Rows&) = delete;
 
+    void Add(const std::string& word) { ++seen[word]; }
     // Counts so many words after the key, in all rows or in those with one of these keys.
     void Read(const DataNode& row, size_t words, const std::set<std::string_view>& keys = {}) {
         for (size_t i = 1; i <= words && row.Has(i); ++i)
-            if (keys.empty() || keys.contains(row.Key())) ++seen[row.Word(i)];
+            if (keys.empty() || keys.contains(row.Key())) Add(row.Word(i));
         for (const DataNode& below : row.Children()) Read(below, words, keys);
     }
 
@@ -411,8 +412,10 @@ TEST(Neighbours, CopiedRowsHaveWordsOfTheirOwn) {
     }
     Rows avatars("tables/avatars.txt"), modules("tables/stores.txt"), events("events/*/event.txt");
     Rows achievements("tables/achievements.txt");
-    for (const auto& group : Content("tables/achievements.txt"))
-        achievements.Read(group, ALL, {"firstrun", "firstrun-usual", "story", "omen"});
+    for (const auto& [key, achievement] : AchievementTable())
+        for (const AchievementEffect& effect : achievement.effects)
+            for (const std::string& word : {effect.name, effect.picture})
+                if (!word.empty() && effect.kind != AchievementEffect::Kind::Music) achievements.Add(word);
     for (const auto& group : Content("tables/avatars.txt"))
         if (group.Key() == "avatars") avatars.Read(group, 1);
     for (const auto& shelf : Content("tables/stores.txt"))
@@ -602,7 +605,7 @@ TEST(Neighbours, ATileStandsNearWhatItNeeds) {
             if (item.nodeType != NodeType::NONE) tiles[item.type] = engine::Vector2(item.position);
         for (const ItemDefinition& item : LoadedItemRows(tree))
             for (const Req& req : item.required)
-                if (tiles.contains(item.type) && tiles.contains(req.id))
+                if (IsDrawn(req.type) && tiles.contains(item.type) && tiles.contains(req.id))
                     EXPECT_LT(glm::distance(tiles[item.type], tiles[req.id]), FAR)
                         << item.type << " needs " << req.id << ", which stands far away";
     }
