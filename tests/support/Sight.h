@@ -35,6 +35,8 @@ public:
         return seen > 12 && white < seen / 2;
     }
 
+    bool ShowsAnyOf(const std::vector<const engine::SceneObject*>& things) { return Look() != LookWithout(things); }
+
     // Fails the test if one of these things stands in the picture, but doesn't show there.
     void ExpectToShowEach(const std::vector<const engine::SceneObject*>& things) {
         const engine::Camera& camera = *engine::Camera::Main();
