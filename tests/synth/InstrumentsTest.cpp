@@ -42,15 +42,15 @@ TEST(Instruments, AreInTune) {
     }
 }
 
-// What is struck rings as a whole: no tone of it is left far behind, or goes on alone.
+// What is struck rings as a whole: no tone of it is left far behind, or goes on alone. The knock may be short.
 TEST(Instruments, FadeWithAllTheirTones) {
-    constexpr double LONGER = 8;
+    constexpr double LONGER = 8, KNOCK = 0.2;
     for (const engine::DataNode& row : *engine::resources().Data("sounds/instruments")) {
         double before = 0;
         for (const engine::DataNode& tone : row.Children()) {
             if (tone.Key() != "partial" || !tone.Has(3)) continue;
             double seconds = tone.Number(3);
-            EXPECT_TRUE(before == 0 || (seconds <= before && before < seconds * LONGER))
+            EXPECT_TRUE(before == 0 || (seconds <= before && (seconds < KNOCK || before < seconds * LONGER)))
                 << row.Word(1) << " has a tone of " << seconds << " s above one of " << before << " s";
             before = seconds;
         }
