@@ -22,6 +22,7 @@
 #include "support/Rebooting.h"
 #include "support/WellDrawn.h"
 #include "support/WholeGame.h"
+#include "support/Words.h"
 #include "text/LocalizedUiText.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/camera/CameraHandlerTarget.h"
@@ -236,6 +237,7 @@ TEST_F(Chamber, TapsBesideTheButtonLeadThroughAChaptersEndAndSkipNoWords) {
     for (int frame = 0; ChamberGlitches::cutsceneInProgress; ++frame) {
         ASSERT_LT(frame, 600);
         SceneObject* overlay = FindShown("chapter overlay");
+        if (overlay) EXPECT_NE(WordsOn(*overlay).find("Chapter 1 complete"), std::string::npos);
         if (overlay && overlay->FindChild("words")->Get<CanvasGroup>()->Alpha() == 1) seconds += SLOW_FRAME;
         constexpr Vector2 BESIDE_THE_BUTTON(100, 300);
         pointers().Press(LEFT_BUTTON, BESIDE_THE_BUTTON);

@@ -3,6 +3,7 @@
 #include "support/Speaking.h"
 #include "support/Stage.h"
 #include "text/ReadableNumbers.h"
+#include "ui/kit/QuillFillBar.h"
 
 using namespace game;
 
@@ -20,4 +21,15 @@ TEST_F(MissionRows, WriteTheirAmountsAnewWhenThePlayerChoosesAnotherNotation) {
     SetNotation(NumberNotation::Scientific);
     EXPECT_EQ(row.amount->Text(), "2.00<size=75%> E</size>6 / 3<size=75%> E</size>6");
     SetNotation(NumberNotation::Normal);
+}
+
+TEST_F(MissionRows, ABarShowsWhatWasClaimedBrighterThanWhatIsDone) {
+    engine::SceneObject& canvas = engine::AddCanvas(scene, "canvas").object();
+    DividedBar::AddTo(canvas, engine::WHITE).Show(3, 1, 4);
+    std::map<float, float> fills;   // by their light
+    for (const auto* bar : canvas.GetAllInChildren<Quill::UI::QuillFillBar>())
+        fills[bar->GetColor().r] = bar->GetFill().amount;
+    ASSERT_EQ(fills.size(), 2);
+    EXPECT_EQ(fills.begin()->second, 0.75f);
+    EXPECT_EQ(fills.rbegin()->second, 0.25f);
 }

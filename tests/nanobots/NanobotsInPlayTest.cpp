@@ -262,6 +262,7 @@ using NanobotBody = Stage;
 TEST_F(NanobotBody, HasClawsLightsAndTrimInEverySkin) {
     NanobotSkinCatalog::Skins skins{NanobotSkinCatalog::DEFAULT_BODY};
     for (const NanobotSkinDefinition& skin : NanobotSkinCatalog::Definitions()) skins.push_back(skin.skinResource);
+    EXPECT_EQ(std::set(skins.begin(), skins.end()).size(), skins.size()) << "two skins are the same";
     for (std::string_view skin : skins) {
         SCOPED_TRACE(skin);
         ASSERT_TRUE(HasFigure(skin) && Template::Has(skin));

@@ -491,3 +491,15 @@ TEST_F(RealityEngine, TellsTheTimeToTheNextLevelAsExactlyAsItMatters) {
                                  {1e12, "a very long time"}})
         EXPECT_EQ(UIPlayerLevel::EtaText(seconds), text);
 }
+
+TEST_F(RealityEngine, CountsTheTimeToTheNextLevelDownByTheClock) {
+    Enter();
+    "item_dna"_item->SetOwned(100);
+    Pass(1);
+    UIPlayerLevel::AddTo(ui().GetPanelContainer());
+    BigNumber left = PlayerLevel::SecondsToNextLevel();
+    Pass(20, 0.1);
+    std::string words = WordsOn(ui().GetPanelContainer());
+    auto tells = [&](int seconds) { return words.find(UIPlayerLevel::EtaText(left - seconds)) != std::string::npos; };
+    EXPECT_TRUE(tells(19) || tells(20) || tells(21)) << words << " 20 s after " << UIPlayerLevel::EtaText(left);
+}

@@ -217,7 +217,7 @@ TEST_F(Profile, OneFollowsAnotherFromTheLevelBoardOrByTheirId) {
     ASSERT_TRUE(Tap("w_paste") && Tap("w_ok") && Tap("w_ok"));
     Pass(1.5);
     EXPECT_THAT(Levels().list->Rows(),
-                ElementsAre(testing::Field(&RankRowData::name, "Grace"), testing::Field(&RankRowData::isPlayer, true),
+                ElementsAre(testing::Field(&RankRowData::level, "12"), testing::Field(&RankRowData::isPlayer, true),
                             testing::Field(&RankRowData::score, "-")));
     ASSERT_TRUE(Tap("row Grace") && Tap("w_unfollow"));
     EXPECT_FALSE(Friends::IsFollowed(grace));
