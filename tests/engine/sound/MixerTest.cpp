@@ -117,12 +117,15 @@ TEST_F(MixerTest, ChangesOfASourceDoWhatTheirNamesSay) {
                            {"high pass", [&] { source.SetHighPass(1500); }, [&] { source.SetHighPass(0); }, 0, 1, 0},
                            {"pitch", [&] { source.SetPitch(2); }, [&] { source.SetPitch(1); }, 0, 0, 1},
                            {"mute", [&] { source.SetMuted(true); }, [&] { source.SetMuted(false); }, 0, 0, 0}}) {
-        SCOPED_TRACE(change);
         make();
-        listen();
-        EXPECT_NEAR(at(LOW) / whole, low, 0.1f);
-        EXPECT_NEAR(at(HIGH) / whole, high, 0.1f);
-        EXPECT_NEAR(at(2 * LOW) / whole, octaveAbove, 0.1f);
+        for (const char* when : {"while it plays", "when it plays anew"}) {
+            SCOPED_TRACE(fmt::format("{} {}", change, when));
+            listen();
+            EXPECT_NEAR(at(LOW) / whole, low, 0.1f);
+            EXPECT_NEAR(at(HIGH) / whole, high, 0.1f);
+            EXPECT_NEAR(at(2 * LOW) / whole, octaveAbove, 0.1f);
+            source.Play();
+        }
         takeBack();
     }
     listen();

@@ -147,6 +147,10 @@ TEST_F(GeodesInPlay, AStoneJoinsTheRowAndAnyOtherWaitsItsTurn) {
     Frame();
     EXPECT_EQ(Cutscene()->TotalGeodes(), 3);
     EXPECT_EQ(PrizeQueue::AllWaiting().size(), 3) << "the save keeps the joined stone until the show ends";
+    LootboxResult stones;
+    for (const PrizeQueue::Prize& box : PrizeQueue::AllWaiting())
+        if (box.id == "stone") stones.Add(box.won);
+    EXPECT_EQ(Cutscene()->prize.won.cards.size(), stones.cards.size()) << "all of it is shown";
     auto isTicked = [](const auto& icon) { return icon->Child(0).IsActive(); };
     EXPECT_EQ(std::ranges::count_if(FindLoadedObject("geode icons")->Children(), isTicked), 1) << "one is open";
 

@@ -86,6 +86,16 @@ TEST_F(SmallParts, NotesMakeRoomForNewOnes) {
     EXPECT_TRUE(notes.object().FindChild("item_fish")) << "it has waited for the player to come back";
 }
 
+TEST_F(SmallParts, ANoteTellsItsNameOnceEitherItselfOrUnderTheMouse) {
+    auto& notes = AddRect(layer, "notes").object().Add<PopNotes>();
+    notes.Show(ItemInfo::FindItem("item_fish"));
+    for (bool isFolded : {false, true}) {
+        EXPECT_EQ(notes.object().GetInChildren<Label>() == nullptr, isFolded);
+        EXPECT_EQ(notes.object().GetInChildren<HoverName>()->text().empty(), !isFolded);
+        Pass(7);
+    }
+}
+
 TEST_F(SmallParts, ThingsInTheWorldAreFollowedUnlessTheyAreBehindTheViewer) {
     Carrier& carrier = scene.Add("camera").Add<Carrier>();
     carrier.object().Add<Camera>();
