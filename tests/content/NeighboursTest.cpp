@@ -401,6 +401,7 @@ TEST(Neighbours, CopiedRowsHaveWordsOfTheirOwn) {
     };
     for (const auto& [file, words, keys] : {Case{"dialogs/beyond_ranks.txt", ALL, {}},
                                             {"dialogs/beyond_checkpoints.txt", ALL, {}},
+                                            {"gardens/ocean.txt", 2, {"kind"}},
                                             {"logs/main.txt", ALL, {"chapter", "text", "icon"}},
                                             {"logs/dinosaurs.txt", ALL, {"chapter", "text", "icon"}},
                                             {"logs/beyond.txt", ALL, {"chapter", "text", "icon"}},
