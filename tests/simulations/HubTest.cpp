@@ -185,7 +185,7 @@ TEST_F(Hub, ALockedWorldShowsWhatItWaitsForAndAnOpenOneIsEntered) {
     ArriveIn(SimulationOrigin::MainSimulation);
     Item("stat_main_simulation_reset_count").SetOwned(1);
     Pass(2);
-    const SceneObject& sign = FindLoaded<WorldSwitcherButton>()->GetDinoIcon()->object();
+    const SceneObject& sign = FindLoaded<WorldSwitcherButton>()->GetIcon(SimulationOrigin::Dinosaurs)->object();
     for (Duration left : {3600_s, 0_s}) {
         TimerManager::StartTimer("FreeLootbox", left);
         Pass(1);
