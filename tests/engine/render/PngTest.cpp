@@ -5,12 +5,14 @@
 #include "engine/base/Log.h"
 #include "engine/render/Texture.h"
 #include "engine/system/Files.h"
+#include "support/TemporaryFolder.h"
 
 using namespace engine;
 
 // What others send is looked at before memory is set aside for it.
 TEST(Png, ReadsPicturesFromOutsideWithCare) {
-    std::filesystem::path path = std::filesystem::path(testing::TempDir()) / "two.png";
+    TemporaryFolder folder;
+    std::filesystem::path path = folder / "two.png";
     const uint8_t pixels[] = {255, 0, 0, 255, 1, 2, 3, 128};
     ASSERT_TRUE(SavePng(path, 2, 1, pixels));
     std::string good = *ReadFile(path);
