@@ -2,6 +2,7 @@
 
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
+#include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
 #include "oldsaves/rules/RealityRebootConversion.h"
 #include "support/FreshItems.h"

@@ -12,6 +12,7 @@
 #include "tree/gardens/building/Terrain.h"
 #include "tree/gardens/buttons/MapMode.h"
 #include "tree/gardens/rules/GardenTable.h"
+#include "ui/UIManager.h"
 
 using namespace engine;
 

@@ -14,6 +14,7 @@
 #include "engine/render/ShapeWear.h"
 #include "engine/render/Window.h"
 #include "support/Stage.h"
+#include "support/WellDrawn.h"
 
 using namespace engine;
 

@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "beyond/sky/lines/SkyLine.h"
+#include "engine/render/Camera.h"
 #include "engine/render/FrameDrawer.h"
 #include "engine/render/Gpu.h"
 #include "engine/render/Particles.h"

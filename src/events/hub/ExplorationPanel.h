@@ -7,6 +7,7 @@ namespace game {
 struct ContentPromoAsset;
 struct LTEData;
 struct LteServerData;
+class UIButtonBase;
 
 // Tells what an event or a promotion is about, and when. A live event is entered from here, by "lte_enter".
 class ExplorationPanel final : public UIBasePanel {

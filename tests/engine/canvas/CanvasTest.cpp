@@ -1,5 +1,6 @@
 #include "engine/canvas/Canvas.h"
 
+#include "engine/base/EnumNames.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/render/Renderer.h"
