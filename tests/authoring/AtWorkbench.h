@@ -8,7 +8,7 @@
 #include "engine/system/Files.h"
 #include "engine/system/Preferences.h"
 #include "support/Stage.h"
-#include "support/TemporaryFolder.h"
+#include "support/files/TemporaryFolder.h"
 
 namespace game::AITreeGen {
 

@@ -9,8 +9,8 @@
 #include "events/rules/EventPictures.h"
 #include "game/Preloader.h"
 #include "game/TransitionUI.h"
-#include "support/InEvent.h"
-#include "support/LoopbackService.h"
+#include "support/services/LoopbackService.h"
+#include "support/worlds/InEvent.h"
 
 using namespace engine;
 using testing::HasSubstr;

@@ -5,7 +5,7 @@
 #include "authoring/rules/playing/TreeTerms.h"
 #include "engine/system/Files.h"
 #include "items/ItemDefs.h"
-#include "support/TemporaryFolder.h"
+#include "support/files/TemporaryFolder.h"
 #include "text/Localization.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #include "authoring/AtWorkbench.h"
 #include "core/Settings.h"
 #include "engine/net/Http.h"
-#include "support/LoopbackService.h"
+#include "support/services/LoopbackService.h"
 
 using namespace engine;
 using testing::ElementsAre;

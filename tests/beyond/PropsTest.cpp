@@ -10,7 +10,7 @@
 #include "presentation/effects/materials/Dissolve.h"
 #include "simulations/hub/TappedRock.h"
 #include "simulations/rules/Worlds.h"
-#include "support/AmongTheStars.h"
+#include "support/worlds/AmongTheStars.h"
 #include "tree/camera/CameraHandler.h"
 #include "ui/panels/UIBasePanel.h"
 

@@ -12,9 +12,9 @@
 #include "items/ItemEffectText.h"
 #include "items/ItemRegistration.h"
 #include "support/FreshItems.h"
-#include "support/Speaking.h"
 #include "support/Stage.h"
-#include "support/WithoutMarkup.h"
+#include "support/looks/Speaking.h"
+#include "support/looks/WithoutMarkup.h"
 #include "text/CurrencyTexts.h"
 
 using namespace game;

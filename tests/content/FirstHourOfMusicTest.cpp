@@ -2,8 +2,8 @@
 #include "engine/system/Resources.h"
 #include "items/ItemInfo.h"
 #include "presentation/audio/AudioController.h"
-#include "support/SomebodyWhoPlays.h"
 #include "support/WholeGame.h"
+#include "support/players/SomebodyWhoPlays.h"
 #include "tree/gardens/reveal/Reveal.h"
 
 using namespace game;

@@ -4,7 +4,7 @@
 
 #include "engine/system/FilesOfFolders.h"
 #include "items/ItemDefs.h"
-#include "support/Content.h"
+#include "support/files/Content.h"
 
 using namespace game;
 using engine::DataNode;

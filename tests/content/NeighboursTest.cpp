@@ -13,7 +13,7 @@
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/rules/Prize.h"
 #include "rewards/rules/LootboxInfo.h"
-#include "support/Content.h"
+#include "support/files/Content.h"
 #include "text/Localization.h"
 #include "tutorial/rules/TutorialScript.h"
 

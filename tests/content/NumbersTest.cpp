@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "support/Content.h"
+#include "support/files/Content.h"
 
 using namespace game;
 using engine::DataNode;

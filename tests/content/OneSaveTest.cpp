@@ -24,12 +24,12 @@
 #include "stores/rules/Artifacts.h"
 #include "stores/rules/ModuleShelf.h"
 #include "stores/rules/Synthesizer.h"
-#include "support/InEvent.h"
-#include "support/Planned.h"
-#include "support/Reach.h"
-#include "support/SomebodyWhoPlays.h"
-#include "support/Stargazer.h"
-#include "support/WithoutFrames.h"
+#include "support/players/Planned.h"
+#include "support/players/Reach.h"
+#include "support/players/SomebodyWhoPlays.h"
+#include "support/players/Stargazer.h"
+#include "support/players/WithoutFrames.h"
+#include "support/worlds/InEvent.h"
 
 namespace game {
 namespace {

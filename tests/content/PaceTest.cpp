@@ -3,9 +3,9 @@
 #include "items/ItemInfo.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "prestige/rules/RealityReboot.h"
-#include "support/Planned.h"
-#include "support/SomebodyWhoPlays.h"
 #include "support/WholeGame.h"
+#include "support/players/Planned.h"
+#include "support/players/SomebodyWhoPlays.h"
 
 using namespace game;
 

@@ -3,8 +3,8 @@
 #include "items/ItemInfo.h"
 #include "items/ItemRegistration.h"
 #include "save/SaveSystem.h"
-#include "support/SaveFolder.h"
 #include "support/Stage.h"
+#include "support/files/SaveFolder.h"
 
 using namespace game;
 using enum SimulationOrigin;

@@ -4,7 +4,7 @@
 
 #include "core/InitializationTracker.h"
 #include "engine/base/Log.h"
-#include "support/Speaking.h"
+#include "support/looks/Speaking.h"
 
 using namespace Tarn::Util;
 

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/system/Files.h"
-#include "support/TemporaryFolder.h"
+#include "support/files/TemporaryFolder.h"
 
 using namespace engine;
 using namespace game;

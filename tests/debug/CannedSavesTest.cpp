@@ -17,7 +17,7 @@
 #include "save/SaveRestore.h"
 #include "save/SaveSystem.h"
 #include "save/nrbf/Document.h"
-#include "support/Debugging.h"
+#include "support/worlds/Debugging.h"
 #include "ui/UIManager.h"
 #include "ui/kit/UIButtonBase.h"
 #include "ui/panels/UIBasePanel.h"

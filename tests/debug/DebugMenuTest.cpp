@@ -22,8 +22,8 @@
 #include "save/SaveSystem.h"
 #include "simulations/rules/Bars.h"
 #include "social/rules/boards/SegmentedLeaderboardPrizeCheck.h"
-#include "support/Debugging.h"
-#include "support/ForcedEvent.h"
+#include "support/worlds/Debugging.h"
+#include "support/worlds/ForcedEvent.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
 

@@ -11,7 +11,7 @@
 #include "debug/tools/TrailerBuddy.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/system/Files.h"
-#include "support/Debugging.h"
+#include "support/worlds/Debugging.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"

@@ -3,8 +3,8 @@
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
 #include "save/TimerManager.h"
-#include "support/Predicting.h"
 #include "support/WholeGame.h"
+#include "support/worlds/Predicting.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include "economy/TimeManager.h"
 #include "engine/base/Random.h"
 #include "items/ItemLiterals.h"
-#include "support/InEvent.h"
+#include "support/worlds/InEvent.h"
 
 namespace game {
 

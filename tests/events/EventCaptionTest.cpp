@@ -4,7 +4,7 @@
 
 #include "engine/system/DataFile.h"
 #include "engine/text/TextRenderer.h"
-#include "support/InEvent.h"
+#include "support/worlds/InEvent.h"
 #include "text/Localization.h"
 
 using namespace engine;

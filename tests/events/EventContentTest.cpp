@@ -13,9 +13,9 @@
 #include "presentation/audio/AudioController.h"
 #include "save/SaveFile.h"
 #include "social/rules/boards/EventField.h"
-#include "support/GardenWatch.h"
-#include "support/InEvent.h"
-#include "support/SomebodyWhoLooksIn.h"
+#include "support/looks/GardenWatch.h"
+#include "support/players/SomebodyWhoLooksIn.h"
+#include "support/worlds/InEvent.h"
 #include "text/Localization.h"
 #include "tree/views/GameView.h"
 

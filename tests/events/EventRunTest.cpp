@@ -18,7 +18,7 @@
 #include "save/SaveFile.h"
 #include "save/migration/SaveRepairs.h"
 #include "stores/rules/ProductionBreakdown.h"
-#include "support/InEvent.h"
+#include "support/worlds/InEvent.h"
 #include "text/CurrencyTexts.h"
 #include "text/TextCache.h"
 

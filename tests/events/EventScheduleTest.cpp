@@ -4,7 +4,7 @@
 #include "engine/base/Text.h"
 #include "events/rules/EventFolders.h"
 #include "online/rules/live/GlobalVars.h"
-#include "support/Online.h"
+#include "support/services/Online.h"
 
 using namespace engine;
 using namespace game;

@@ -2,7 +2,7 @@
 
 #include "engine/physics/RigidBody.h"
 #include "events/rock/GeodeSpawner.h"
-#include "support/InEvent.h"
+#include "support/worlds/InEvent.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
 #include "tree/views/GameViewTechTree.h"
 

@@ -12,7 +12,7 @@
 #include "events/money/MoneyNetwork.h"
 #include "events/money/MoneyPrize.h"
 #include "items/ItemEffectText.h"
-#include "support/InEvent.h"
+#include "support/worlds/InEvent.h"
 #include "text/CurrencyTexts.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/gardens/reveal/UINewLifeController.h"

@@ -5,7 +5,7 @@
 #include "events/garden/GardenProps.h"
 #include "events/garden/MusicStage.h"
 #include "presentation/audio/AudioController.h"
-#include "support/InEvent.h"
+#include "support/worlds/InEvent.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
 
 namespace game {

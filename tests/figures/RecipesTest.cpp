@@ -8,7 +8,7 @@
 #include "engine/render/CloseUp.h"
 #include "engine/render/Mesh.h"
 #include "figures/Mesher.h"
-#include "support/TemporaryFolder.h"
+#include "support/files/TemporaryFolder.h"
 
 using namespace engine;
 using namespace figures;

@@ -5,8 +5,8 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "save/SaveFileIO.h"
-#include "support/InEvent.h"
-#include "support/KeptSaves.h"
+#include "support/files/KeptSaves.h"
+#include "support/worlds/InEvent.h"
 
 namespace game {
 namespace {

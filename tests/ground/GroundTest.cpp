@@ -10,7 +10,7 @@
 #include "items/ItemLiterals.h"
 #include "save/SaveSystem.h"
 #include "support/Goods.h"
-#include "support/SaveFolder.h"
+#include "support/files/SaveFolder.h"
 
 using namespace game;
 

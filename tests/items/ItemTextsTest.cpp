@@ -6,7 +6,7 @@
 #include "items/ItemRegistration.h"
 #include "items/TrophyTexts.h"
 #include "support/FreshItems.h"
-#include "support/Speaking.h"
+#include "support/looks/Speaking.h"
 
 using namespace game;
 using enum EffectMetaType;

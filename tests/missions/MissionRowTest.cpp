@@ -1,7 +1,7 @@
 #include "missions/kit/MissionRow.h"
 
-#include "support/Speaking.h"
 #include "support/Stage.h"
+#include "support/looks/Speaking.h"
 #include "text/ReadableNumbers.h"
 #include "ui/kit/QuillFillBar.h"
 

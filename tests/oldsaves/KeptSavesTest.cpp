@@ -2,9 +2,9 @@
 #include "missions/rules/PrimaryMissionController.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
-#include "support/KeptSaves.h"
-#include "support/SomebodyWhoPlays.h"
 #include "support/WholeGame.h"
+#include "support/files/KeptSaves.h"
+#include "support/players/SomebodyWhoPlays.h"
 
 namespace game {
 

@@ -19,8 +19,8 @@
 #include "save/SaveSystem.h"
 #include "save/migration/SaveMigration.h"
 #include "save/migration/SaveRepairs.h"
-#include "support/Chapters.h"
 #include "support/WholeGame.h"
+#include "support/worlds/Chapters.h"
 #include "tutorial/hints/TutorialHint.h"
 #include "ui/panels/UIBasePanel.h"
 

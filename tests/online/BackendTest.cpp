@@ -17,9 +17,9 @@
 #include "save/SaveSystem.h"
 #include "social/profile/BackendErrorPanel.h"
 #include "support/Goods.h"
-#include "support/LoopbackService.h"
-#include "support/Online.h"
-#include "support/RecordingSink.h"
+#include "support/services/LoopbackService.h"
+#include "support/services/Online.h"
+#include "support/services/RecordingSink.h"
 
 using namespace engine;
 using namespace game;

@@ -2,8 +2,8 @@
 #include "engine/render/Png.h"
 #include "engine/render/Renderer.h"
 #include "online/guests/Portal.h"
-#include "support/LoopbackService.h"
-#include "support/Outside.h"
+#include "support/services/LoopbackService.h"
+#include "support/services/Outside.h"
 
 using namespace engine;
 using namespace game;

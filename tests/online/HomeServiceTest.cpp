@@ -11,7 +11,7 @@
 #include "online/rules/backend/SimLevel.h"
 #include "online/rules/home/Database.h"
 #include "online/rules/home/HomeLink.h"
-#include "support/TemporaryFolder.h"
+#include "support/files/TemporaryFolder.h"
 
 using namespace engine;
 using namespace game;

@@ -5,7 +5,7 @@
 #include "economy/PriceSets.h"
 #include "online/rules/live/GlobalVars.h"
 #include "online/rules/live/RemoteConfigManager.h"
-#include "support/Online.h"
+#include "support/services/Online.h"
 
 using namespace engine;
 using namespace game;

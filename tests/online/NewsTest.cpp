@@ -5,8 +5,8 @@
 #include "online/guests/Portal.h"
 #include "online/rules/news/GameNewsManager.h"
 #include "online/rules/news/PatchNotesController.h"
-#include "support/Outside.h"
-#include "support/Speaking.h"
+#include "support/looks/Speaking.h"
+#include "support/services/Outside.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace engine;

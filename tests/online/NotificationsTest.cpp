@@ -6,8 +6,8 @@
 #include "online/rules/notifications/PushNotificationManager.h"
 #include "online/rules/telemetry/PolicyOption.h"
 #include "stores/rules/Synthesizer.h"
-#include "support/Online.h"
-#include "support/RecordingSink.h"
+#include "support/services/Online.h"
+#include "support/services/RecordingSink.h"
 #include "text/Localization.h"
 
 using namespace engine;

@@ -4,9 +4,9 @@
 
 #include "core/Settings.h"
 #include "engine/system/Files.h"
-#include "support/LoopbackService.h"
-#include "support/SaveFolder.h"
 #include "support/Stage.h"
+#include "support/files/SaveFolder.h"
+#include "support/services/LoopbackService.h"
 
 using namespace engine;
 using namespace game;

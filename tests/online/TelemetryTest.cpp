@@ -13,8 +13,8 @@
 #include "online/rules/telemetry/Analytics.h"
 #include "online/rules/telemetry/PolicyOption.h"
 #include "save/SaveSystem.h"
-#include "support/Online.h"
-#include "support/RecordingSink.h"
+#include "support/services/Online.h"
+#include "support/services/RecordingSink.h"
 
 using namespace engine;
 using namespace game;

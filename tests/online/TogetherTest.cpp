@@ -5,8 +5,8 @@
 #include "online/rules/together/ClickTest.h"
 #include "online/rules/together/Rock.h"
 #include "online/rules/together/ServerVoteEvent.h"
-#include "support/LoopbackService.h"
 #include "support/Stage.h"
+#include "support/services/LoopbackService.h"
 
 using namespace engine;
 using namespace game;

@@ -2,7 +2,7 @@
 
 #include "engine/canvas/Label.h"
 #include "presentation/effects/light/Pulses.h"
-#include "support/InEvent.h"
+#include "support/worlds/InEvent.h"
 #include "ui/UIManager.h"
 #include "ui/kit/SmallWidgets.h"
 #include "ui/kit/TabStrip.h"

@@ -14,7 +14,7 @@
 #include "engine/render/ShapeWear.h"
 #include "engine/render/Window.h"
 #include "support/Stage.h"
-#include "support/WellDrawn.h"
+#include "support/looks/WellDrawn.h"
 
 using namespace engine;
 

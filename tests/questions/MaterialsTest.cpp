@@ -11,8 +11,8 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Window.h"
-#include "support/Content.h"
 #include "support/Stage.h"
+#include "support/files/Content.h"
 
 using namespace engine;
 

@@ -16,8 +16,8 @@
 #include "rewards/rules/PrizeQueue.h"
 #include "simulations/rules/Bars.h"
 #include "stores/rules/Synthesizer.h"
-#include "support/Chapters.h"
-#include "support/InEvent.h"
+#include "support/worlds/Chapters.h"
+#include "support/worlds/InEvent.h"
 
 namespace game {
 

@@ -16,8 +16,8 @@
 #include "save/tools/SchemaJson.h"
 #include "simulations/rules/Bars.h"
 #include "support/AllWorlds.h"
-#include "support/InEvent.h"
-#include "support/Predicting.h"
+#include "support/worlds/InEvent.h"
+#include "support/worlds/Predicting.h"
 #include "ui/UIManager.h"
 
 namespace game {

@@ -10,7 +10,7 @@
 #include "stores/rules/Artifacts.h"
 #include "stores/rules/BurstsAndWarps.h"
 #include "stores/rules/Synthesizer.h"
-#include "support/InEvent.h"
+#include "support/worlds/InEvent.h"
 #include "text/LocalizedTime.h"
 
 namespace game {

@@ -2,8 +2,8 @@
 
 #include "core/GameController.h"
 #include "engine/base/EnumNames.h"
-#include "support/InEvent.h"
-#include "support/WellHeard.h"
+#include "support/looks/WellHeard.h"
+#include "support/worlds/InEvent.h"
 #include "tree/gardens/loading/GardenLoader.h"
 #include "tree/gardens/rules/GardenTable.h"
 

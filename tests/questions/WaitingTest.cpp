@@ -24,7 +24,7 @@
 #include "stores/shop/SynthesizerCard.h"
 #include "support/AllWorlds.h"
 #include "support/Goods.h"
-#include "support/Predicting.h"
+#include "support/worlds/Predicting.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 

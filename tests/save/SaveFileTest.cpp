@@ -1,7 +1,7 @@
 #include "engine/base/Log.h"
 #include "save/SaveTexts.h"
 #include "save/Serializer.h"
-#include "support/SampleSave.h"
+#include "support/files/SampleSave.h"
 
 #include <gtest/gtest.h>
 

@@ -16,9 +16,9 @@
 #include "save/SavedValue.h"
 #include "save/Serializer.h"
 #include "save/TimerManager.h"
-#include "support/SampleSave.h"
-#include "support/SaveFolder.h"
 #include "support/Stage.h"
+#include "support/files/SampleSave.h"
+#include "support/files/SaveFolder.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
 

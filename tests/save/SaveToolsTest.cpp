@@ -12,8 +12,8 @@
 #include "save/tools/SaveLoadSession.h"
 #include "save/tools/SaveMaintenance.h"
 #include "save/tools/SaveToJson.h"
-#include "support/SampleSave.h"
 #include "support/WholeGame.h"
+#include "support/files/SampleSave.h"
 
 using namespace engine;
 using namespace game::SaveFileParserUtil;

@@ -6,8 +6,8 @@
 #include "save/SaveSearch.h"
 #include "save/SaveWriter.h"
 #include "save/Serializer.h"
-#include "support/SampleSave.h"
-#include "support/SaveFolder.h"
+#include "support/files/SampleSave.h"
+#include "support/files/SaveFolder.h"
 
 #include <gtest/gtest.h>
 #include <sys/file.h>

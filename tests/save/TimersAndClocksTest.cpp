@@ -6,8 +6,8 @@
 #include "save/SaveSystem.h"
 #include "save/TimerManager.h"
 #include "stores/rules/Synthesizer.h"
-#include "support/Predicting.h"
 #include "support/WholeGame.h"
+#include "support/worlds/Predicting.h"
 
 using namespace engine;
 

@@ -6,7 +6,7 @@
 #include "social/community/UIShowFeedbackForm.h"
 #include "social/rules/CommunityLinks.h"
 #include "social/rules/Feedback.h"
-#include "support/Outside.h"
+#include "support/services/Outside.h"
 #include "text/Localization.h"
 #include "tree/hud/Hud.h"
 #include "ui/UIManager.h"

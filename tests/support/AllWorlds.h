@@ -1,6 +1,6 @@
 #pragma once
 
-#include "support/BesideTheMain.h"
+#include "support/worlds/BesideTheMain.h"
 
 namespace game {
 

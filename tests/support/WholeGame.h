@@ -7,7 +7,7 @@
 #include "engine/base/Event.h"
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
-#include "support/SaveFolder.h"
+#include "support/files/SaveFolder.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/text/FontFace.h"
-#include "support/Speaking.h"
+#include "support/looks/Speaking.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 

@@ -1,7 +1,7 @@
 #include "text/LocalizedChargeText.h"
 #include "text/LocalizedRewardText.h"
 
-#include "support/Speaking.h"
+#include "support/looks/Speaking.h"
 
 using namespace game;
 

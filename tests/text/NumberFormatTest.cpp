@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/Log.h"
-#include "support/Speaking.h"
+#include "support/looks/Speaking.h"
 
 using namespace game;
 

@@ -4,7 +4,7 @@
 
 #include "core/GameScene.h"
 #include "engine/system/Preferences.h"
-#include "support/Speaking.h"
+#include "support/looks/Speaking.h"
 #include "text/CurrencyTexts.h"
 #include "text/Localization.h"
 

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "support/Speaking.h"
+#include "support/looks/Speaking.h"
 
 using namespace game;
 

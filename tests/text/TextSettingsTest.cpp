@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/PlayerPrefsUtil.h"
-#include "support/Speaking.h"
+#include "support/looks/Speaking.h"
 
 using namespace game;
 

@@ -3,7 +3,7 @@
 #include "engine/net/Json.h"
 #include "engine/system/Preferences.h"
 #include "items/ItemLiterals.h"
-#include "support/InEvent.h"
+#include "support/worlds/InEvent.h"
 #include "tuning/rules/live/SheetReporter.h"
 
 using namespace engine;

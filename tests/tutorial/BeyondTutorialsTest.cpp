@@ -10,7 +10,7 @@
 #include "engine/canvas/Pointers.h"
 #include "engine/render/Screen.h"
 #include "nanobots/rules/UIHideNano.h"
-#include "support/FollowingHints.h"
+#include "support/players/FollowingHints.h"
 #include "text/LocalizedUiText.h"
 #include "tree/gardens/reveal/Reveal.h"
 #include "ui/UIManager.h"

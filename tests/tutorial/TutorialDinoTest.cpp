@@ -8,7 +8,7 @@
 #include "engine/canvas/Pointers.h"
 #include "nanobots/rules/UIHideNano.h"
 #include "simulations/rules/Resets.h"
-#include "support/FollowingHints.h"
+#include "support/players/FollowingHints.h"
 #include "tree/views/GameView.h"
 #include "tree/views/TapEmptySpace.h"
 

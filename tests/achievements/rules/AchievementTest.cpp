@@ -2,7 +2,7 @@
 #include "engine/system/DataFile.h"
 #include "items/AchievementTable.h"
 #include "items/ItemCheck.h"
-#include "support/Achieving.h"
+#include "support/worlds/Achieving.h"
 
 using namespace engine;
 using namespace game;

@@ -1,7 +1,7 @@
 #include "achievements/rules/PlatformAchievements.h"
 
 #include "engine/system/DataFile.h"
-#include "support/Achieving.h"
+#include "support/worlds/Achieving.h"
 
 using namespace engine;
 using namespace game;

@@ -1,5 +1,5 @@
-#include "support/AmongTheStars.h"
-#include "support/Stargazer.h"
+#include "support/players/Stargazer.h"
+#include "support/worlds/AmongTheStars.h"
 
 using namespace game;
 

@@ -8,7 +8,7 @@
 #include "rewards/rules/PrizeQueue.h"
 #include "simulations/rules/Bars.h"
 #include "simulations/rules/BlackHole.h"
-#include "support/AmongTheStars.h"
+#include "support/worlds/AmongTheStars.h"
 
 using namespace game;
 

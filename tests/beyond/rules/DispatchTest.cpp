@@ -3,7 +3,7 @@
 #include "items/ItemCards.h"
 #include "rewards/rules/PrizeQueue.h"
 #include "save/TimerManager.h"
-#include "support/AmongTheStars.h"
+#include "support/worlds/AmongTheStars.h"
 
 using namespace game;
 using engine::Duration;

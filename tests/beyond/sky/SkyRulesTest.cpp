@@ -7,7 +7,7 @@
 #include "engine/system/DataFile.h"
 #include "engine/system/Files.h"
 #include "items/ItemRows.h"
-#include "support/TemporaryFolder.h"
+#include "support/files/TemporaryFolder.h"
 #include "text/PerLanguageAssetConfig.h"
 
 using namespace engine;

@@ -2,10 +2,10 @@
 #include "rewards/boxes/LootBoxController.h"
 #include "rewards/boxes/LootboxCutsceneBeyond.h"
 #include "stores/cards/CardFace.h"
-#include "support/Cards.h"
-#include "support/WellDrawn.h"
 #include "support/WholeGame.h"
-#include "support/Words.h"
+#include "support/looks/WellDrawn.h"
+#include "support/looks/Words.h"
+#include "support/worlds/Cards.h"
 
 using namespace engine;
 

@@ -6,7 +6,7 @@
 #include "events/rules/EventSchedule.h"
 #include "items/ItemInfo.h"
 #include "items/ItemMatchers.h"
-#include "support/Online.h"
+#include "support/services/Online.h"
 
 using namespace engine;
 using namespace game;

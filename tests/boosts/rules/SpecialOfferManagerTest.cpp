@@ -5,7 +5,7 @@
 #include "items/ItemInfo.h"
 #include "online/rules/live/RemoteConfigManager.h"
 #include "save/TimerManager.h"
-#include "support/Online.h"
+#include "support/services/Online.h"
 #include "text/Localization.h"
 
 using namespace engine;

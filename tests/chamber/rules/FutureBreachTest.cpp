@@ -5,9 +5,9 @@
 #include "economy/Calculator.h"
 #include "prestige/rules/AscensionCanisters.h"
 #include "prestige/rules/RealityReboot.h"
-#include "support/Experiment.h"
 #include "support/Goods.h"
 #include "support/WholeGame.h"
+#include "support/worlds/Experiment.h"
 #include "tree/nodes/TileState.h"
 
 using namespace game;

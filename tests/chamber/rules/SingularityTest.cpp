@@ -4,9 +4,9 @@
 
 #include "economy/Calculator.h"
 #include "prestige/rules/RealityReboot.h"
-#include "support/Chapters.h"
-#include "support/Rebooting.h"
 #include "support/WholeGame.h"
+#include "support/worlds/Chapters.h"
+#include "support/worlds/Rebooting.h"
 
 using namespace game;
 using enum SingularityPhase;

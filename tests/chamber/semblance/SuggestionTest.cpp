@@ -5,8 +5,8 @@
 #include "prestige/rules/BitList.h"
 #include "prestige/rules/RealityReboot.h"
 #include "prestige/rules/RebootAdvice.h"
-#include "support/Rebooting.h"
 #include "support/WholeGame.h"
+#include "support/worlds/Rebooting.h"
 
 using namespace game;
 

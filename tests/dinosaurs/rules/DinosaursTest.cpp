@@ -9,8 +9,8 @@
 #include "simulations/rules/Bars.h"
 #include "simulations/rules/Resets.h"
 #include "simulations/rules/SideSimulation.h"
-#include "support/AmongDinosaurs.h"
-#include "support/SomebodyWhoLooksIn.h"
+#include "support/players/SomebodyWhoLooksIn.h"
+#include "support/worlds/AmongDinosaurs.h"
 #include "tree/cards/ItemCard.h"
 
 using namespace game;

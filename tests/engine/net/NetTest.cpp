@@ -4,8 +4,8 @@
 #include "engine/net/Http.h"
 #include "engine/net/Json.h"
 #include "engine/net/WebSocket.h"
-#include "support/LoopbackService.h"
 #include "support/Stage.h"
+#include "support/services/LoopbackService.h"
 
 using namespace engine;
 using namespace game;

@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/render/Texture.h"
 #include "engine/system/Files.h"
-#include "support/TemporaryFolder.h"
+#include "support/files/TemporaryFolder.h"
 
 using namespace engine;
 

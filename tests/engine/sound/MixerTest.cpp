@@ -10,7 +10,7 @@
 #include "engine/sound/AudioSource.h"
 #include "presentation/audio/AudioCatalog.h"
 #include "support/Stage.h"
-#include "support/TemporaryFolder.h"
+#include "support/files/TemporaryFolder.h"
 
 using namespace engine;
 

@@ -6,7 +6,7 @@
 
 #include <gtest/gtest.h>
 
-#include "support/TemporaryFolder.h"
+#include "support/files/TemporaryFolder.h"
 
 using namespace engine;
 

@@ -11,7 +11,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/system/Files.h"
-#include "support/TemporaryFolder.h"
+#include "support/files/TemporaryFolder.h"
 
 using namespace engine;
 

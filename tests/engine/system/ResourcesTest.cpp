@@ -5,7 +5,7 @@
 #include <fstream>
 
 #include "engine/base/Log.h"
-#include "support/TemporaryFolder.h"
+#include "support/files/TemporaryFolder.h"
 
 using namespace engine;
 

@@ -6,7 +6,7 @@
 #include "gallery/rules/PurchaseRecords.h"
 #include "items/ItemLiterals.h"
 #include "nanobots/rules/AssistantGroup.h"
-#include "support/InEvent.h"
+#include "support/worlds/InEvent.h"
 #include "tuning/rules/live/PlaytestLogger.h"
 #include "tuning/rules/live/SheetReporter.h"
 

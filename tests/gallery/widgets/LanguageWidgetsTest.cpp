@@ -1,6 +1,6 @@
 #include "gallery/widgets/LanguageWidgets.h"
 
-#include "support/Speaking.h"
+#include "support/looks/Speaking.h"
 
 using namespace game;
 

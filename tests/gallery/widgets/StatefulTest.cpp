@@ -3,8 +3,8 @@
 #include "engine/canvas/Canvas.h"
 #include "gallery/widgets/SpareStatefulTexts.h"
 #include "gallery/widgets/StatefulWidgets.h"
-#include "support/Speaking.h"
 #include "support/Stage.h"
+#include "support/looks/Speaking.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/StatefulTexts.h"
 

@@ -13,9 +13,9 @@
 #include "presentation/UIQualitySettings.h"
 #include "presentation/audio/AudioController.h"
 #include "save/DeleteSave.h"
-#include "support/Speaking.h"
 #include "support/Stage.h"
 #include "support/WholeGame.h"
+#include "support/looks/Speaking.h"
 #include "text/ReadableNumbers.h"
 #include "ui/UIManager.h"
 

@@ -14,9 +14,9 @@
 #include "save/SaveFileIO.h"
 #include "save/SaveRestore.h"
 #include "save/SaveSystem.h"
-#include "support/WellDrawn.h"
-#include "support/WithAccounts.h"
-#include "support/WithoutMarkup.h"
+#include "support/looks/WellDrawn.h"
+#include "support/looks/WithoutMarkup.h"
+#include "support/services/WithAccounts.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
 

@@ -10,7 +10,7 @@
 #include "save/SaveRestore.h"
 #include "save/SaveSystem.h"
 #include "save/Serializer.h"
-#include "support/WithAccounts.h"
+#include "support/services/WithAccounts.h"
 
 using namespace engine;
 using testing::ElementsAre;

@@ -8,8 +8,8 @@
 #include "online/rules/accounts/LinkedRoles.h"
 #include "online/rules/accounts/SaveBackupPrompt.h"
 #include "save/DeleteSave.h"
-#include "support/Speaking.h"
-#include "support/WithAccounts.h"
+#include "support/looks/Speaking.h"
+#include "support/services/WithAccounts.h"
 
 using namespace engine;
 using testing::ElementsAre;

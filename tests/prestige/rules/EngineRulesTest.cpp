@@ -14,9 +14,9 @@
 #include "prestige/rules/TimeChamberSection.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
-#include "support/Rebooting.h"
-#include "support/Speaking.h"
 #include "support/WholeGame.h"
+#include "support/looks/Speaking.h"
+#include "support/worlds/Rebooting.h"
 
 using namespace game;
 using Chip = ResearchChips::Side;

@@ -7,7 +7,7 @@
 #include "support/FreshItems.h"
 #include "support/Goods.h"
 #include "support/Stage.h"
-#include "support/WithoutMarkup.h"
+#include "support/looks/WithoutMarkup.h"
 #include "text/CurrencyTexts.h"
 
 using namespace game;

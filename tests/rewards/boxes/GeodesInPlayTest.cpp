@@ -11,8 +11,8 @@
 #include "rewards/boxes/LootboxCutscene.h"
 #include "rewards/boxes/RewardTiles.h"
 #include "rewards/rules/LootboxOffers.h"
-#include "support/AmongDinosaurs.h"
-#include "support/Cards.h"
+#include "support/worlds/AmongDinosaurs.h"
+#include "support/worlds/Cards.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 

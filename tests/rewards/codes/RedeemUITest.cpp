@@ -1,6 +1,6 @@
 #include "rewards/codes/RedeemUI.h"
 
-#include "support/Outside.h"
+#include "support/services/Outside.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace engine;

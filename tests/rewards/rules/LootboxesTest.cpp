@@ -10,7 +10,7 @@
 #include "rewards/rules/LootboxOffers.h"
 #include "rewards/rules/LootboxRolls.h"
 #include "save/SaveSystem.h"
-#include "support/Collecting.h"
+#include "support/worlds/Collecting.h"
 
 using namespace engine;
 

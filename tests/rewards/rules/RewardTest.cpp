@@ -11,7 +11,7 @@
 #include "rewards/rules/DailyRewards.h"
 #include "rewards/rules/RedeemCodes.h"
 #include "social/rules/boards/PrizeSegments.h"
-#include "support/Online.h"
+#include "support/services/Online.h"
 
 using namespace engine;
 using namespace game;

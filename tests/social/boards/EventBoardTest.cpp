@@ -12,7 +12,7 @@
 #include "social/rules/boards/RankRecord.h"
 #include "social/rules/profile/Friends.h"
 #include "social/rules/profile/OwnProfile.h"
-#include "support/AmongOthers.h"
+#include "support/services/AmongOthers.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/NodeLabels.h"
 #include "tree/nodes/TileState.h"

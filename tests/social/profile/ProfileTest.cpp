@@ -24,7 +24,7 @@
 #include "social/rules/profile/ProfileBadges.h"
 #include "social/rules/profile/ProfileIconManager.h"
 #include "stores/rules/Artifacts.h"
-#include "support/AmongOthers.h"
+#include "support/services/AmongOthers.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/ScrollViews.h"
 #include "ui/panels/UIBasePanel.h"

@@ -9,8 +9,8 @@
 #include "stores/cards/UpgradeCardDetailUI.h"
 #include "stores/cards/UpgradeCardUI.h"
 #include "stores/rules/ActualCardStore.h"
-#include "support/AmongDinosaurs.h"
-#include "support/Collecting.h"
+#include "support/worlds/AmongDinosaurs.h"
+#include "support/worlds/Collecting.h"
 #include "ui/UIManager.h"
 
 using namespace engine;

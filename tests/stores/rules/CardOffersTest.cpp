@@ -4,8 +4,8 @@
 #include "stores/rules/ActualCardStore.h"
 #include "stores/rules/CardShelf.h"
 #include "stores/rules/CardStoreTable.h"
-#include "support/Collecting.h"
-#include "support/RecordingSink.h"
+#include "support/services/RecordingSink.h"
+#include "support/worlds/Collecting.h"
 
 using namespace engine;
 

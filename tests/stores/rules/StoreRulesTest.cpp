@@ -21,8 +21,8 @@
 #include "stores/rules/StoreRules.h"
 #include "stores/rules/Synthesizer.h"
 #include "support/Goods.h"
-#include "support/Predicting.h"
 #include "support/WholeGame.h"
+#include "support/worlds/Predicting.h"
 #include "text/Localization.h"
 #include "tuning/rules/autosim/AutoSimComplete.h"
 

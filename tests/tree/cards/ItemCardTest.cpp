@@ -7,7 +7,7 @@
 #include "items/ItemRegistration.h"
 #include "support/FreshItems.h"
 #include "support/Goods.h"
-#include "support/Speaking.h"
+#include "support/looks/Speaking.h"
 #include "ui/kit/Look.h"
 
 using namespace game;

@@ -1,4 +1,4 @@
-#include "support/GardenWatch.h"
+#include "support/looks/GardenWatch.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "support/Chapters.h"
+#include "support/worlds/Chapters.h"
 
 namespace game {
 

@@ -1,10 +1,10 @@
-#include "support/InTheWay.h"
+#include "support/looks/InTheWay.h"
 
 #include <gtest/gtest.h>
 
 #include "core/GameController.h"
-#include "support/WellDrawn.h"
-#include "support/WithoutMarkup.h"
+#include "support/looks/WellDrawn.h"
+#include "support/looks/WithoutMarkup.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"

@@ -2,7 +2,7 @@
 
 #include "beyond/rules/Beyond.h"
 #include "simulations/rules/Bars.h"
-#include "support/BesideTheMain.h"
+#include "support/worlds/BesideTheMain.h"
 
 namespace game {
 

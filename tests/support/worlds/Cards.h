@@ -1,7 +1,7 @@
 #pragma once
 
 #include "items/ItemMatchers.h"
-#include "support/Words.h"
+#include "support/looks/Words.h"
 #include "ui/UIManager.h"
 #include "ui/kit/ScrollViews.h"
 #include "ui/panels/UIBasePanel.h"

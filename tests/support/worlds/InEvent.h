@@ -8,7 +8,7 @@
 #include "online/rules/home/EventCalendar.h"
 #include "save/SaveSystem.h"
 #include "support/Goods.h"
-#include "support/Online.h"
+#include "support/services/Online.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "support/WellDrawn.h"
+#include "support/looks/WellDrawn.h"
 
 #include <gtest/gtest.h>
 
@@ -22,7 +22,7 @@
 #include "engine/scene/Scene.h"
 #include "items/ItemInfo.h"
 #include "stores/rows/UIItem.h"
-#include "support/WithoutMarkup.h"
+#include "support/looks/WithoutMarkup.h"
 #include "text/Localization.h"
 #include "text/TermFiles.h"
 #include "text/TextEdits.h"

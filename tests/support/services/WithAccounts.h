@@ -7,8 +7,8 @@
 #include "engine/net/Json.h"
 #include "engine/system/Keyring.h"
 #include "online/rules/accounts/UserAccount.h"
-#include "support/LoopbackService.h"
-#include "support/Online.h"
+#include "support/services/LoopbackService.h"
+#include "support/services/Online.h"
 
 namespace game {
 

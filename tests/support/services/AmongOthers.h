@@ -5,8 +5,8 @@
 #include "online/rules/home/HomeService.h"
 #include "social/rules/boards/SegmentedLeaderboardManager.h"
 #include "social/rules/boards/SegmentedLeaderboardPrizeCheck.h"
-#include "support/InEvent.h"
-#include "support/Words.h"
+#include "support/looks/Words.h"
+#include "support/worlds/InEvent.h"
 #include "ui/UIManager.h"
 
 namespace game {

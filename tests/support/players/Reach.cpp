@@ -1,4 +1,4 @@
-#include "support/Reach.h"
+#include "support/players/Reach.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "support/SomebodyWhoPlays.h"
+#include "support/players/SomebodyWhoPlays.h"
 
 #include "boosts/rules/FlyingPrize.h"
 #include "chamber/semblance/rules/SemblanceSuggestion.h"
@@ -21,7 +21,7 @@
 #include "simulations/rules/Worlds.h"
 #include "stores/rules/Artifacts.h"
 #include "stores/rules/BurstsAndWarps.h"
-#include "support/WithoutFrames.h"
+#include "support/players/WithoutFrames.h"
 #include "tree/photo/rules/PhotoCredit.h"
 #include "tuning/rules/BreachSteps.h"
 #include "tuning/rules/TuningModules.h"

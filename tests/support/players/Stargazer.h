@@ -1,6 +1,6 @@
 #pragma once
 
-#include "support/SomebodyWhoLooksIn.h"
+#include "support/players/SomebodyWhoLooksIn.h"
 
 namespace game {
 

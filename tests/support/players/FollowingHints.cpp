@@ -1,4 +1,4 @@
-#include "support/FollowingHints.h"
+#include "support/players/FollowingHints.h"
 
 #include "core/GameController.h"
 #include "economy/Calculator.h"
@@ -24,7 +24,7 @@ using namespace engine;
 
 namespace game {
 
-static Vector2 MiddleOf(const SceneObject& object) {
+static Vector2 PlaceToPress(const SceneObject& object) {
     if (const auto* rect = object.Get<CanvasRect>()) return rect->AreaOnScreen().Center();
     return GameController::camHandler->cam().WorldToScreen(object.WorldPosition());
 }
@@ -62,18 +62,18 @@ void FollowingHints::SaveAndRestart(std::string_view scene) {
 
 bool FollowingHints::FollowHint() {
     if (UIBasePanel* panel = UIBasePanel::ActivePanel()) {
-        if (Control* main = panel->MainControl()) PressAt(MiddleOf(main->object()));
+        if (Control* main = panel->MainControl()) PressAt(PlaceToPress(main->object()));
         return true;
     }
     if (auto* card = ui().object().GetInChildren<UINewLifeController>()) {
-        if (auto* button = card->object().GetInChildren<Control>()) PressAt(MiddleOf(button->object()));
+        if (auto* button = card->object().GetInChildren<Control>()) PressAt(PlaceToPress(button->object()));
         return true;
     }
     if (GameController::currentViewID == GameViewID::INTRO) Press("intro_begin");
     ExpectHintsInPlace();
     for (const TutorialHint* hint : TutorialHint::AllSeen()) {
         if (!hint->Row().IsArrow()) continue;
-        PressAt(MiddleOf(*hint->Target()));
+        PressAt(PlaceToPress(*hint->Target()));
         return true;
     }
     return !IsStageFree();
@@ -97,7 +97,7 @@ void FollowingHints::ExpectHintsInPlace() {
             if (place.IsEmpty()) continue;
             EXPECT_TRUE(whole.Contains(place.min) && whole.Contains(place.max));
             if (hint->Target()) {
-                EXPECT_FALSE(place.Contains(MiddleOf(*hint->Target())));
+                EXPECT_FALSE(place.Contains(PlaceToPress(*hint->Target())));
             }
         }
         for (const Rect& reading : dynamic_cast<const Hud&>(*ui().hud).ReadOutPlaces())

@@ -1,4 +1,4 @@
-#include "support/Stargazer.h"
+#include "support/players/Stargazer.h"
 
 #include "beyond/rules/Beyond.h"
 #include "beyond/rules/Constellations.h"

@@ -4,8 +4,8 @@
 #include "items/ItemLiterals.h"
 #include "research/rules/PredictionMatrix.h"
 #include "research/rules/PredictionMatrixResearchManager.h"
-#include "support/Chapters.h"
-#include "support/Experiment.h"
+#include "support/worlds/Chapters.h"
+#include "support/worlds/Experiment.h"
 
 namespace game {
 

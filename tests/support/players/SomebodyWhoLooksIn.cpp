@@ -1,4 +1,4 @@
-#include "support/SomebodyWhoLooksIn.h"
+#include "support/players/SomebodyWhoLooksIn.h"
 
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
@@ -14,7 +14,7 @@
 #include "rewards/rules/Lootboxes.h"
 #include "simulations/rules/Bars.h"
 #include "simulations/rules/SideSimulation.h"
-#include "support/WithoutFrames.h"
+#include "support/players/WithoutFrames.h"
 #include "tree/photo/rules/PhotoCredit.h"
 
 namespace game {

@@ -1,4 +1,4 @@
-#include "support/DrawnSurfaces.h"
+#include "support/looks/DrawnSurfaces.h"
 
 #include <gtest/gtest.h>
 
@@ -8,7 +8,7 @@
 #include "engine/render/FrameDrawer.h"
 #include "engine/render/Gpu.h"
 #include "engine/render/Screen.h"
-#include "support/WellDrawn.h"
+#include "support/looks/WellDrawn.h"
 #include "tree/cinema/StageHold.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"

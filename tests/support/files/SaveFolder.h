@@ -4,7 +4,7 @@
 #include "engine/system/Preferences.h"
 #include "save/SaveNotices.h"
 #include "save/SaveWriter.h"
-#include "support/TemporaryFolder.h"
+#include "support/files/TemporaryFolder.h"
 
 namespace game {
 

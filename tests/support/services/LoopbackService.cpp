@@ -1,4 +1,4 @@
-#include "support/LoopbackService.h"
+#include "support/services/LoopbackService.h"
 
 #include <gtest/gtest.h>
 #include <httplib.h>

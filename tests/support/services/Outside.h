@@ -9,7 +9,7 @@
 #include "engine/text/TextRenderer.h"
 #include "items/ItemInfo.h"
 #include "online/rules/live/GlobalVars.h"
-#include "support/Online.h"
+#include "support/services/Online.h"
 #include "tree/camera/CameraHandler.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/canvas/Label.h"
-#include "support/WellDrawn.h"
+#include "support/looks/WellDrawn.h"
 #include "ui/UIManager.h"
 
 namespace game {

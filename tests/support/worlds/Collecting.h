@@ -3,8 +3,8 @@
 #include "economy/Calculator.h"
 #include "items/ItemInfo.h"
 #include "items/ItemMatchers.h"
-#include "support/Cards.h"
 #include "support/WholeGame.h"
+#include "support/worlds/Cards.h"
 
 namespace game {
 

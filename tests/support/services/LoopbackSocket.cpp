@@ -3,7 +3,7 @@
 #include <mutex>
 #include <thread>
 
-#include "support/LoopbackService.h"
+#include "support/services/LoopbackService.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "support/WellHeard.h"
+#include "support/looks/WellHeard.h"
 
 #include <gtest/gtest.h>
 
