@@ -4,6 +4,7 @@
 #include "dinosaurs/DinosaurController.h"
 #include "dinosaurs/Extinction.h"
 #include "dinosaurs/GameViewDinoGarden.h"
+#include "dinosaurs/LoungeDoor.h"
 #include "dinosaurs/RankDisplay.h"
 #include "dinosaurs/RankStories.h"
 #include "dinosaurs/rules/Dinosaurs.h"
@@ -34,7 +35,9 @@ std::span<const DashboardUI::Tab> DinosaurTabs() {
 
 SceneObject& BuildDinosaurs(Scene& scene) {
     SceneObject& world = BuildSimulation<LteController>(scene, DinosaurTabs());
-    RankDisplay::AddTo(AddSideTree(world), {-4.4f, -0.4f});
+    SceneObject& tree = AddSideTree(world);
+    RankDisplay::AddTo(tree, {-4.4f, -0.4f});
+    GotoLoungeSceneBtn::AddTo(tree);
     return world;
 }
 

@@ -100,8 +100,9 @@ const char* TermOf(const ItemInfo& item) {
                        "stat_magellanic_stream"_id})) {
         return "stype_interstellar";
     }
-    if (IsOneOf(item, {"item_the_rock"_id, "item_the_rock_after"_id, "item_the_blackhole"_id,
-                       "item_the_blackhole_after"_id, "item_exploration_hub"_id, "k_real_singularity"_id}))
+    if (IsOneOf(item,
+                {"item_the_rock"_id, "item_the_rock_after"_id, "item_the_blackhole"_id, "item_the_blackhole_after"_id,
+                 "item_exploration_hub"_id, "k_real_singularity"_id, "w_architects_lounge"}))
         return "w_anomaly";
     switch (item.category) {
         case UPGRADE: return *GENERATOR_TERM;

@@ -379,6 +379,26 @@ TEST_F(Valley, OnAnUprightScreenTheMissionsMakeWayForTheGardenAndThePanel) {
     }
 }
 
+TEST_F(Valley, TheDoorOfTheLoungeComesWithTheRanksAndLeadsInAndOut) {
+    OpenAt(4);
+    EXPECT_FALSE(Tap("Lounge"));
+    Item("stat_dino_rank").SetOwned(5);
+    for (bool isLounge : {true, false}) {
+        Pass(2);
+        GameController::LoadView(GameViewID::TREE);
+        GameController::camHandler->PlaceAt(
+            GameController::CurrentView()->object().FindChild("Lounge")->WorldPosition());
+        GameViewTechTree::SetCurrentInfo(nullptr);
+        Pass(1);
+        ASSERT_TRUE(Tap("Lounge"));
+        EXPECT_FALSE(TransitionUI::IsUnderWay());
+        ASSERT_TRUE(Tap("Lounge"));
+        ArriveIn(SimulationOrigin::Dinosaurs);
+        EXPECT_EQ(Dinosaurs::bIsLounge, isLounge);
+        EXPECT_EQ(GameController::currentViewID, isLounge ? GameViewID::GARDEN_DINOS : GameViewID::TREE);
+    }
+}
+
 TEST_F(Valley, TheLoungeOpensOnTheGardenWhoseHostDances) {
     Open("lte_architects_lounge_vip");
     Pass(2);

@@ -260,20 +260,6 @@ TEST_F(Hub, EveryDoorLeadsWhereItSays) {
     }
 }
 
-TEST_F(Hub, TheHeartOfTheEngineLeadsToTheLoungeAtTheSecondTap) {
-    Open();
-    OpenTree();
-    Item("a_ascension").SetOwned(1);
-    GameController::LoadView(GameViewID::ASCENSION);
-    Pass(1);
-    GameViewTechTree::SetCurrentInfo(nullptr);
-    Knock<GotoLoungeSceneBtn>(false);
-    EXPECT_FALSE(TransitionUI::IsUnderWay());
-    Knock<GotoLoungeSceneBtn>(false);
-    ArriveIn(SimulationOrigin::Dinosaurs);
-    EXPECT_EQ(GameController::currentViewID, GameViewID::GARDEN_DINOS);
-}
-
 TEST_F(Hub, TheViewOfTheSimulationIsTheChamber) {
     Open();
     OpenTree();

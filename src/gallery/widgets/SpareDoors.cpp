@@ -12,7 +12,6 @@
 #include "simulations/hub/TappedRock.h"
 #include "simulations/rules/Worlds.h"
 #include "text/LocalizedUiText.h"
-#include "tree/nodes/NodeBase.h"
 #include "tree/nodes/NodeLabels.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
@@ -25,14 +24,6 @@ namespace game {
 void UIExitSceneBtn::Open() {
     if (bShowPopup) UI_Bubble_Select::Show();
     else UIExitLteButton::OnPressedJoin();
-}
-
-void GotoLoungeSceneBtn::Open() {
-    ItemInfo& heart = *"a_ascension"_item;
-    bool wasSelected = heart.lifeTile && heart.lifeTile->IsCurrentInfo();
-    if (wasSelected) UIManager::EnterLoungeScene();
-    SelectItem(heart);
-    if (wasSelected) AudioController::getSingleton().PlaySfx("selectAscensionTile"_sound);
 }
 
 void DinoClickerFinalClicks::OnPointerClick(PointerEvent& event) {

@@ -17,11 +17,6 @@ class UIExitSceneBtn final : public DoorButton {
     void Open() override;
 };
 
-// Stands at the heart of the reality engine: the first tap selects the heart, the next one leads to the lounge.
-class GotoLoungeSceneBtn final : public DoorButton {
-    void Open() override;
-};
-
 // The weak spot of the rock before the dinosaurs: a tap on it cracks the rock, however many taps are left.
 class DinoClickerFinalClicks final : public engine::Component, public engine::PointerClickHandler {
 public:
