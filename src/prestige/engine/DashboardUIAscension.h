@@ -18,6 +18,7 @@ public:
 
 private:
     PanelState& LastState() override;
+    bool OpensAtPress(PanelState) const override { return false; }
 };
 
 }   // namespace game

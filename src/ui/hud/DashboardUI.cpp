@@ -1,5 +1,6 @@
 #include "ui/hud/DashboardUI.h"
 
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
 #include "engine/scene/Template.h"
@@ -46,6 +47,7 @@ void DashboardUI::AddTab(const Tab& tab) {
     InitObject(made.Get<Quill::Util::IInit>());
     UIToggleButton& button =
         Look::AddTab(*tabRow, tab.name, FindSprite(tab.icon), [this, state = tab.state] { SetPanelState(state); });
+    button.actsAtPress = [this, state = tab.state] { return OpensAtPress(state); };
     AddIndicator(
         button.object(), [panel = Ref(panel)] { return panel ? panel->GetCount() : 0; },
         [panel = Ref(panel)] { return panel && panel->CountsPrizes(); });
@@ -60,6 +62,13 @@ void DashboardUI::AddTab(const Tab& tab) {
     };
     RefreshEvery(button.object(), 0.2_s, showLock);
     open.push_back({tab.state, button, panel});
+}
+
+// A tab that also brings up the HUD waits for the release; only the Beyond's toolbox doesn't.
+bool DashboardUI::OpensAtPress(PanelState state) const {
+    if (GameScene::IsBeyond() && state == Toolbox) return true;
+    const HudBase* hud = object().GetInParents<HudBase>(Inactive::Include);
+    return !GameScene::IsEventScene() && hud && hud->GetState() != HudState::Minimized;
 }
 
 const DashboardUI::OpenTab* DashboardUI::Find(PanelState state) const {

@@ -46,6 +46,7 @@ public:
 
 private:
     virtual PanelState& LastState() { return lastPanelState; }
+    virtual bool OpensAtPress(PanelState state) const;   // or else when the finger lets go
 
     struct OpenTab {
         PanelState state;

@@ -81,6 +81,7 @@ void UIButtonBase::Hide() {
 void UIButtonBase::OnPointerDown(PointerEvent& event) {
     if (IsBlocked() || !event.IsPrimary() || isDragging || (Button() && !Button()->IsInteractable())) return;
     buttonState = ButtonState::DOWN;
+    hasActed = actsAtPress && actsAtPress() && TryPressButton();
     if (auto* animation = Animation()) animation->AnimateDown();
 }
 
@@ -119,7 +120,7 @@ void UIButtonBase::OnDisable() {
 void UIButtonBase::OnPointerClick(PointerEvent& event) {
     if (IsBlocked() || !event.IsPrimary() || isDragging) return;
     buttonState = ButtonState::UP;
-    TryPressButton();
+    if (!std::exchange(hasActed, false)) TryPressButton();
 }
 
 bool UIButtonBase::TryPressButton() {

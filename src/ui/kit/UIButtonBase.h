@@ -71,6 +71,7 @@ public:
     float timeBetweenClicks = 0;   // for how many seconds the button refuses another press; -1 allows only one press
     bool isDisabled = false;
     bool interactableOnDisabled = false;
+    std::function<bool()> actsAtPress;   // while it says so, the button doesn't wait until the finger lets go
 
     engine::Button* Button() const;
     ButtonState State() const { return buttonState; }
@@ -101,6 +102,7 @@ private:
 
     ButtonState buttonState = ButtonState::UP;
     bool isDragging = false;
+    bool hasActed = false;   // at the press, so the release means nothing more
 };
 
 }   // namespace game

@@ -107,6 +107,27 @@ TEST_F(Huds, OpenATabWithOnePress) {
     EXPECT_FALSE(dashboard->PanelOf(AbstractDashboard::PanelState::Boost)->object().IsActiveInScene());
 }
 
+TEST_F(Huds, OpenATabAtThePressOnceTheyAreOpenThemselves) {
+    auto placeOfTab = [&] {
+        return RectOf((*hud.Dashboard->GetStoreMap().begin()).first->object()).AreaOnScreen().Center();
+    };
+    hud.SetState(Minimized);
+    Pass(1);
+    pointers().Press(LEFT_BUTTON, placeOfTab());
+    EXPECT_EQ(hud.GetState(), Minimized);
+    pointers().Release(LEFT_BUTTON, placeOfTab());
+    EXPECT_EQ(hud.GetState(), HudState::Split);
+    Pass(1);
+
+    int openings = 0;
+    ScopedConnection watch = DashboardUI::OnPanelStateChanged.Connect([&](auto) { ++openings; });
+    pointers().Press(LEFT_BUTTON, placeOfTab());
+    EXPECT_EQ(openings, 1);
+    Pass(1);
+    pointers().Release(LEFT_BUTTON, placeOfTab());
+    EXPECT_EQ(openings, 1) << "the release is no second press, however late it comes";
+}
+
 TEST_F(Huds, ADoubleClickOnATabPressesNothingThatSlidesUnderTheMouse) {
     for (auto [tab, panel] : hud.Dashboard->GetStoreMap()) {
         SceneObject& row = AddRect(panel->object(), "row").object();
