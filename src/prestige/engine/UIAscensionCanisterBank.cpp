@@ -9,12 +9,15 @@
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Refresher.h"
 #include "ui/kit/ShowGate.h"
+#include "ui/kit/Stripes.h"
 
 using namespace engine;
 
 namespace game {
 
 using namespace EngineLook;
+
+constexpr double QUICK = 1;   // in seconds; how close together quick fills come
 
 void UIAscensionCanisterBank::AddTo(UIBankView& bank, const Canister& canister) {
     BuildScope building;
@@ -35,6 +38,10 @@ void UIAscensionCanisterBank::AddTo(UIBankView& bank, const Canister& canister) 
             .SetPivot(TOP)
             .SetSizeDelta({0, 3})
             .SetAnchoredPosition({0, -1});
+        SceneObject& window = AddRect(track, "window").Fill().object();
+        window.Add<Clip>().SetRadius(2);
+        added.stripes = AddRect(window, "stripes").Fill().object().Add<Stripes>();
+        added.stripes->SetColor(Mix(canister.color, WHITE, 0.4f));
         ShowWhile(track, [type = canister.type] { return AscensionCanisters::IsUnlocked(type); });
         added.currencyPreSecText = Restyle(Look::AddName(words, ""), Look::NOTE_SIZE, canister.color);
         Look::Align(*added.currencyPreSecText, TextAlign::Right);
@@ -54,6 +61,7 @@ UIAscensionCanisterBank* UIAscensionCanisterBank::Find(AscensionCanisters::Type 
 void UIAscensionCanisterBank::OnStart() { lastFillAt = clocks().Time(); }
 
 void UIAscensionCanisterBank::OnFrame() {
+    constexpr float STRIPES_A_SECOND = 4;
     ShowDue();
     // Upgrades raise what is due, too. A fill only announces what has come with it.
     if (AscensionCanisters::FillCount(canister->type) <= shownFills)
@@ -61,6 +69,9 @@ void UIAscensionCanisterBank::OnFrame() {
     float fill = bar->GetFill().amount;
     if (FollowFill(fill, shownFills, canister->type)) ShowFill();
     bar->SetFillAmount(fill);
+    fillsQuickly &= clocks().Time() - lastFillAt <= QUICK;
+    stripes->object().SetActive(fillsQuickly);
+    if (fillsQuickly) stripes->Scroll(STRIPES_A_SECOND * float(clocks().DeltaTime()));
 }
 
 void UIAscensionCanisterBank::ShowDue() {
@@ -84,9 +95,8 @@ void UIAscensionCanisterBank::ShowFill() {
     currencyPreSecText->SetText("+" + Readable(AscensionCanisters::BitsOnReboot(canister->type) - lastDue));
     currencyPreSecText->SetAlpha(1);
     rising = FadeTo(*currencyPreSecText, 0, 1.1_s);
-    if (clocks().Time() - std::exchange(lastFillAt, clocks().Time()) > 1) return;
-    swelling = Bump(currencyPreSecText->object(), 1.2f, 0.3_s);
-    shining = Shine(*bar, 0.25_s, 1);
+    fillsQuickly = clocks().Time() - std::exchange(lastFillAt, clocks().Time()) <= QUICK;
+    if (fillsQuickly) swelling = Bump(currencyPreSecText->object(), 1.2f, 0.3_s);
 }
 
 void UIAscensionCanisterBank::Withhold(BigNumber amount) { Get<UIBankView>()->withheld = amount; }

@@ -6,10 +6,11 @@
 
 namespace game {
 
+class Stripes;
 class UIBankView;
 
 // What the banks of metabits and knowledge show beside their amount: what the reboot will add, and the fill that is on
-// its way. Fills that follow each other within a second make the bar shine. What has come while the bank was hidden is
+// its way. Fills that follow each other within a second run as stripes. What has come while the bank was hidden is
 // told when the player sees it again.
 class UIAscensionCanisterBank final : public engine::Component {
 public:
@@ -30,6 +31,7 @@ private:
 
     const EngineLook::Canister* canister = nullptr;
     engine::Ref<engine::Image> bar;
+    engine::Ref<Stripes> stripes;
     engine::Ref<engine::Label> currencyPreSecText;
     engine::Ref<NumberTweener> counter;   // counts up what the reboot will add
     BigDoubleCacher name;                 // the currency's name, as it goes with the amount; shown while nothing is due
@@ -37,7 +39,8 @@ private:
     BigNumber lastDue;
     double shownFills = 0;
     double lastFillAt = 0;   // at first, when the bank was first seen
-    engine::Tween rising, counting, shining, swelling;
+    bool fillsQuickly = false;
+    engine::Tween rising, counting, swelling;
 };
 
 }   // namespace game

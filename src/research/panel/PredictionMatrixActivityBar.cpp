@@ -8,6 +8,7 @@
 #include "research/rules/PredictionMatrixPalette.h"
 #include "research/rules/PredictionMatrixResearchManager.h"
 #include "text/Localization.h"
+#include "ui/kit/Stripes.h"
 
 using namespace engine;
 
@@ -17,31 +18,6 @@ using ActivityBar = PredictionMatrixActivityBar;
 using Definitions = PredictionMatrixResearchDefinitions;
 using Manager = PredictionMatrixResearchManager;
 namespace Texts = PredictionMatrixLocalization;
-
-// The stripes keep their size, however full the bar is.
-class ActivityBar::Stripes final : public Graphic {
-public:
-    void Scroll(float stripes) {
-        offset = glm::fract(offset + stripes);
-        MarkChanged();
-    }
-
-    void Draw(Painter& painter) override {
-        constexpr int COUNT = 8;
-        Rect area = rect().Area();
-        float step = area.Width() / COUNT;
-        painter.Add({.rect = area, .color = GetColor().Times(0.8f)});
-        for (int i = -1; i <= COUNT; ++i) {
-            painter.Add({.origin = {area.min.x + (float(i) + offset) * step, area.min.y, 0},
-                         .up = {0.6f, 1, 0},
-                         .rect = {{0, 0}, {step / 2, area.Height()}},
-                         .color = GetColor()});
-        }
-    }
-
-private:
-    float offset = 0;
-};
 
 ActivityBar& ActivityBar::AddTo(SceneObject& parent) {
     constexpr float HEIGHT = 46, ICON = 34, BAR_FROM = ICON + 12;
@@ -95,6 +71,7 @@ void ActivityBar::Refresh() {
     stripedFill->SetColor(stripes);
     track->SetColor(unit ? Mix(stripes, BLACK, 0.55f) : palette.activityInactiveTrack);
     float fill = unit ? research().GetProgressToMaximum(*unit) : 0;
+    // The stripes keep their size, however full the bar is.
     stripedFill->object().Parent()->Get<Clip>()->SetMargins({.right = (1 - fill) * track->rect().Width()});
     iconAnimator->SetScanning(isResearchActive);
     iconAnimator->sourceImage->SetSprite(unit ? Definitions::TryGet(*unit)->GetTooltipIcon()

@@ -6,6 +6,7 @@
 namespace game {
 
 class PredictionMatrixIconAnimator;
+class Stripes;
 
 // What is researched now: its icon, stripes in its holder's colour as far as its tier has come, and how long the level
 // and the tier will take.
@@ -20,8 +21,6 @@ public:
     void OnFrame() override;
 
 private:
-    class Stripes;
-
     void Refresh();
     void ShowTimes(engine::Duration remaining, engine::Duration laterLevels);
 
