@@ -54,6 +54,16 @@ static const Sprite* SpriteOf(const ItemInfo& mission, const DispatchReward& rew
     }
 }
 
+static void AddReward(SceneObject& tile, const ItemInfo& mission, const DispatchReward& reward, float iconSize,
+                      float fontSize) {
+    if (const Sprite* sprite = SpriteOf(mission, reward)) Look::AddIcon(tile, sprite, iconSize);
+    Label& text = Look::AddPlain(tile, fontSize);
+    // Some rewards grow with the income.
+    RefreshEvery(tile, 0.5_s, [=, &text, shown = Ref(mission)] {
+        if (shown) text.SetText(TextOf(*shown, reward));
+    });
+}
+
 void AddRewardSlots(SceneObject& parent, const ItemInfo& mission) {
     SceneObject& row = Look::AddRow(parent, "rewards");
     row.Get<HorizontalLayout>()->SetAlignment(CENTER);
@@ -62,13 +72,15 @@ void AddRewardSlots(SceneObject& parent, const ItemInfo& mission) {
         slot.Get<HorizontalLayout>()->SetPadding(Margins::All(10));
         slot.Add<Image>().SetStyle(Look::RowGlass());
         slot.Add<LayoutElement>().SetMin({-1, 48});
-        if (const Sprite* sprite = SpriteOf(mission, reward)) Look::AddIcon(slot, sprite, 28);
-        Label& text = Look::AddPlain(slot);
-        // Some rewards grow with the income.
-        RefreshEvery(slot, 0.5_s, [=, &text, shown = Ref(mission)] {
-            if (shown) text.SetText(TextOf(*shown, reward));
-        });
+        AddReward(slot, mission, reward, 28, Look::NOTE_SIZE);
     }
+}
+
+SceneObject& AddRewardLine(SceneObject& parent, const ItemInfo& mission) {
+    SceneObject& line = Look::AddRow(parent, "rewards", 10);
+    for (const DispatchReward& reward : GetDispatchRewards(mission))
+        AddReward(Look::AddRow(line, "reward", 4), mission, reward, 15, 13);
+    return line;
 }
 
 std::string RewardsText(const ItemInfo& mission) {

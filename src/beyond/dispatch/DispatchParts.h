@@ -16,6 +16,7 @@ engine::Color SpeedColor();                          // the colour of bars, by D
 
 // The mission's rewards as tiles side by side, each with its picture.
 void AddRewardSlots(engine::SceneObject& parent, const ItemInfo& mission);
+engine::SceneObject& AddRewardLine(engine::SceneObject& parent, const ItemInfo& mission);   // no higher than a text
 
 // Makes a bar tell how far the mission has come.
 void ShowProgress(engine::Image& bar, const ItemInfo& mission);

@@ -53,13 +53,23 @@ private:
         else DispatchInProgressUI::ShowPopup(*mission);
     }
 
-    void UpdateBtnView() const {
+    void ShowRewardsOf(const ItemInfo* mission) {
+        if (rewarded == mission) return;
+        rewarded = mission;
+        face.note->object().SetActive(!mission);
+        if (rewards) std::exchange(rewards, nullptr)->Destroy();
+        if (!mission) return;
+        rewards = DispatchParts::AddRewardLine(*face.lines, *mission);
+        rewards->SetSiblingIndex(1);   // below the name
+    }
+
+    void UpdateBtnView() {
         const ItemInfo* mission = DispatchManager::MissionIn(index);
+        ShowRewardsOf(mission);
         bar->object().Parent()->SetActive(mission);
         time->object().SetActive(mission);
         if (mission) {
-            // Some rewards grow with the income.
-            face.Show(mission->icon(), mission->DisplayName(), DispatchParts::RewardsText(*mission));
+            face.Show(mission->icon(), mission->DisplayName(), "");
             std::string left = DispatchParts::TimeLeftText(*mission);
             if (DispatchManager::IsHistoric(*mission)) {
                 left += "   " + Format("rank_number", mission->OwnedInt() + 1);
@@ -84,6 +94,8 @@ private:
     DispatchParts::Face face;
     Image* bar = nullptr;
     Label* time = nullptr;
+    Ref<const ItemInfo> rewarded;   // the mission whose rewards are shown
+    Ref<SceneObject> rewards;
 };
 
 std::string BoostText() {
