@@ -63,6 +63,31 @@ ItemInfo* DefaultNode(const GameView& view) {
     return nearest != graph.nodes.end() && nearest->isUnlocked ? items[size_t(nearest - graph.nodes.begin())] : nullptr;
 }
 
+std::string WhyLocked(const ItemInfo& item) {
+    return fmt::format("{{{}{}}}", item.locked() ? "[item.locked]" : "",
+                       item.triggerable_tree->IsNodeEnabled() ? "" : "[IToggleableNode::IsNodeEnabled() ret false]");
+}
+
+void LogSearch(const TreeNavModule::Index& index, int from, Vector2 stick) {
+    const auto& [items, graph] = index;
+    auto idOf = [&](std::optional<int> node) { return node ? items[size_t(*node)]->type : "none"; };
+    std::string report;
+    std::optional<int> best;
+    float bestScore = 0;
+    for (auto [node, hiddenBy] : graph.AllNeighbours(from)) {
+        if (hiddenBy) {
+            report += fmt::format("blocked adj {} blocked by {}\n", idOf(node), idOf(hiddenBy));
+        } else if (!graph.nodes[size_t(node)].isUnlocked) {
+            report += fmt::format("locked adj: {}{}\n", idOf(node), WhyLocked(*items[size_t(node)]));
+        } else {
+            float score = graph.Score(from, node, stick);
+            report += fmt::format("cmp {} vs {}: {:.3f} ?> {:.3f}\n", idOf(node), idOf(best), score, bestScore);
+            if (!best || score > bestScore) best = node, bestScore = score;
+        }
+    }
+    LogInfo("NAV RESULTS:{}\n{}", idOf(best), report);
+}
+
 }   // namespace
 
 bool TreeNavModule::IsTreeTypeView(const GameView* view) {
@@ -111,7 +136,9 @@ void TreeNavModule::SetActive(ItemInfo& item) {
     SceneObject* node = view ? NodeOf(&item, *view) : nullptr;
     if (!node) return;
     Vector2 place(node->WorldPosition());
-    view->PanTo(place, PanDuration(glm::distance(place, view->GetViewPositionCurrent())));
+    float duration = PanDuration(glm::distance(place, view->GetViewPositionCurrent()));
+    if (debug_treeNavGeneral) LogInfo("setActiveNode: {}, pan duration: {}", item.type, duration);
+    view->PanTo(place, duration);
     active = item;
     IsAscensionTree() ? GameViewAscension::SetCurrentInfo(&item) : GameViewTechTree::SetCurrentInfo(&item);
 }
@@ -136,9 +163,13 @@ void TreeNavModule::Tree_PerformInput(GameView& view) {
     if (int verb = GamepadNavUtil::ReadTriggerVerb(); verb >= 0) return void(TryTriggerIUINode(selected, verb));
 
     if (!mayMove || glm::length(stick) < TreeGraph::MIN_STICK || IsCameraHeld()) return;
-    auto [items, graph] = IndexOf(view);
+    Index index = IndexOf(view);
+    auto& [items, graph] = index;
     auto here = std::ranges::find(items, active.Get());
-    std::optional<int> next = here == items.end() ? std::nullopt : graph.Choose(int(here - items.begin()), stick);
+    if (here == items.end()) return;
+    int from = int(here - items.begin());
+    if (debug_treeNavSearch) LogSearch(index, from, stick);
+    std::optional<int> next = graph.Choose(from, stick);
     if (!next) return;
     SetActive(*items[size_t(*next)]);
     cooldown = navCooldown;

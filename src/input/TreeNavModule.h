@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Lasting.h"
 #include "engine/base/Ref.h"
 #include "ui/navigation/rules/TreeGraph.h"
 
@@ -32,6 +33,9 @@ public:
 
     void SetActive(game::ItemInfo& item);   // in the view that is shown; the camera goes there
     game::ItemInfo* GetActive() const { return active.Get(); }
+
+    // For developers: the log tells which neighbours each move of the stick weighed, and how the selection moves.
+    inline static engine::Lasting<bool> debug_treeNavSearch = false, debug_treeNavGeneral = false;
 
 private:
     engine::Ref<game::ItemInfo> active;

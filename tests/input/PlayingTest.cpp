@@ -269,6 +269,16 @@ TEST_F(Gamepad, ReachesEveryOpenTileOfTheRealTrees) {
     ExpectAllReachable();
 }
 
+TEST_F(Gamepad, TellsDevelopersWhatTheStickWeighedAndPassedOver) {
+    PlayInTheTree();
+    LogWatch log;
+    TreeNavModule::debug_treeNavSearch = true;
+    Flick({0, 1});
+    ASSERT_EQ(log.Count("NAV RESULTS:"), 1);
+    EXPECT_GT(log.Count("locked adj: "), 0);
+    EXPECT_GT(log.Count("[item.locked]"), 0);
+}
+
 TEST_F(Gamepad, TapsTheSunOfIdeasForIdeas) {
     PlayInTheTree();
     OwnTheTree();

@@ -13,7 +13,7 @@ Vector2 Stick(ControllerAxis x, ControllerAxis y) {
 // Whether one of the action's buttons has changed in this way, and all of them are held or were until now.
 bool Happened(Action action, bool (Pad::*did)(PadButton) const) {
     const Pad& now = pad();
-    if (!now.HasChanged() || !now.WasUsedLast()) return false;
+    if (!now.HasChanged() || !IsGamepadActive()) return false;
     const std::vector<PadButton>& buttons = GamepadConfig::Get().ButtonsOf(action);
     return std::ranges::any_of(buttons, [&](PadButton button) { return (now.*did)(button); }) &&
            std::ranges::all_of(buttons,
@@ -22,7 +22,7 @@ bool Happened(Action action, bool (Pad::*did)(PadButton) const) {
 
 }   // namespace
 
-bool IsGamepadActive() { return pad().WasUsedLast(); }
+bool IsGamepadActive() { return IsGamepadAlwaysActive || pad().WasUsedLast(); }
 
 Vector2 GetJoystickInput() { return Stick(ControllerAxis::LeftX, ControllerAxis::LeftY); }
 Vector2 GetRightStick() { return Stick(ControllerAxis::RightX, ControllerAxis::RightY); }

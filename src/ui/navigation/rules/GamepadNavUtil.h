@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Lasting.h"
 #include "engine/base/Vector.h"
 #include "ui/navigation/rules/GamepadConfig.h"
 
@@ -8,6 +9,7 @@
 namespace Tarn::Quill::Gamepad::GamepadNavUtil {
 
 bool IsGamepadActive();
+inline engine::Lasting<bool> IsGamepadAlwaysActive = false;   // for developers: as if a controller were in use
 
 engine::Vector2 GetJoystickInput();   // the left stick, y upwards
 engine::Vector2 GetRightStick();

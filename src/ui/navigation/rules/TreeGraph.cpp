@@ -44,30 +44,39 @@ bool TreeGraph::IsLone(int node) const {
     return nearest && Distance(node, *nearest) > NEAR;
 }
 
-std::vector<int> TreeGraph::Neighbours(int from) const {
+std::vector<TreeGraph::Neighbour> TreeGraph::AllNeighbours(int from) const {
     constexpr float SAME_WAY = 0.9612617f;   // the cosine of 16 degrees
-    auto isUnlocked = [&](int node) { return nodes[size_t(node)].isUnlocked; };
-    std::vector<int> adjacent = nodes[size_t(from)].lines, open = adjacent;
+    std::vector<Neighbour> found;
+    for (int end : nodes[size_t(from)].lines) found.push_back({end});
     for (int other : Near(from)) {
-        if (std::ranges::count(adjacent, other)) continue;
-        auto hides = [&](int one) { return isUnlocked(one) && glm::dot(Way(from, one), Way(from, other)) >= SAME_WAY; };
-        if (std::ranges::none_of(adjacent, hides)) open.push_back(other);
-        adjacent.push_back(other);
+        if (std::ranges::count(found, other, &Neighbour::node)) continue;
+        auto hider = std::ranges::find_if(found, [&](const Neighbour& one) {
+            return nodes[size_t(one.node)].isUnlocked && glm::dot(Way(from, one.node), Way(from, other)) >= SAME_WAY;
+        });
+        found.push_back({other, hider == found.end() ? std::nullopt : std::optional(hider->node)});
     }
     // A node without a link to an unlocked node gets one, both ways, to the nearest of those. A locked node gets only
     // the way out: a panel can lead the player there.
     for (int node = 0; node < std::ssize(nodes); ++node) {
-        if ((node != from && !isUnlocked(node)) || !IsLone(node)) continue;
-        if (node == from) open.push_back(*Nearest(node));
-        else if (Nearest(node) == from && !std::ranges::count(open, node)) open.push_back(node);
+        if ((node != from && !nodes[size_t(node)].isUnlocked) || !IsLone(node)) continue;
+        if (node == from) found.push_back({*Nearest(node)});
+        else if (Nearest(node) == from && !std::ranges::count(found, node, &Neighbour::node)) found.push_back({node});
     }
-    std::erase_if(open, std::not_fn(isUnlocked));
+    return found;
+}
+
+std::vector<int> TreeGraph::Neighbours(int from) const {
+    std::vector<int> open;
+    for (auto [node, hiddenBy] : AllNeighbours(from))
+        if (!hiddenBy && nodes[size_t(node)].isUnlocked) open.push_back(node);
     return open;
 }
 
+float TreeGraph::Score(int from, int to, Vector2 stick) const { return glm::dot(glm::normalize(stick), Way(from, to)); }
+
 std::optional<int> TreeGraph::Choose(int from, Vector2 stick) const {
     if (glm::length(stick) < MIN_STICK) return {};
-    auto score = [&](int other) { return glm::dot(glm::normalize(stick), Way(from, other)); };
+    auto score = [&](int other) { return Score(from, other, stick); };
     std::vector<int> neighbours = Neighbours(from);
     auto best = std::ranges::max_element(neighbours, {}, score);
     return best != neighbours.end() && score(*best) >= maxDotError ? std::optional(*best) : std::nullopt;

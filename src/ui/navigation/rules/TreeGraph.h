@@ -20,10 +20,15 @@ public:
     std::vector<Node> nodes;
     void AddLine(int first, int second);
 
-    // The nodes to which a stick can lead from this one, the ends of its lines first. An unlocked neighbour hides
-    // further nodes within 16 degrees of it.
-    std::vector<int> Neighbours(int from) const;
+    struct Neighbour {
+        int node;
+        std::optional<int> hiddenBy{};   // a nearer one, which is unlocked and within 16 degrees of the way there
+    };
+    // The nodes around this one, also the locked and hidden ones. The ends of its lines come first.
+    std::vector<Neighbour> AllNeighbours(int from) const;
+    std::vector<int> Neighbours(int from) const;   // those to which a stick can lead
     std::optional<int> Choose(int from, engine::Vector2 stick) const;
+    float Score(int from, int to, engine::Vector2 stick) const;   // how well the stick points there: 1 for straight
 
 private:
     std::vector<int> Near(int from) const;        // the nearest first
