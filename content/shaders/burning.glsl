@@ -1,5 +1,5 @@
 // The boiling surface of a star seen from near. With _RimInnerScalar at 0 it is white all over; as that grows to 1.6 the
-// white draws back to the edge.
+// white draws back to the edge. A star whose _Color goes out is black but for _RimColor, the last light at its edge.
 
 #ifdef VERTEX
 
@@ -8,7 +8,7 @@
 #else
 
 in vec3 normalAt, inWorld;
-uniform vec4 _Color;
+uniform vec4 _Color, _RimColor;
 uniform float _RimInnerScalar;
 out vec4 result;
 
@@ -17,9 +17,11 @@ void main() {
     float facing = max(dot(n, normalize(camera.xyz - inWorld)), 0.0);
     float t = time.x * 0.25;
     float boil = 0.5 * Noise3(n * 5.0 + t) + 0.3 * Noise3(n * 13.0 - t * 1.7) + 0.2 * Noise3(n * 31.0 + t * 2.3);
-    vec3 surface = mix(_Color.rgb * 0.9, mix(_Color.rgb, vec3(1), 0.35) * 1.1, smoothstep(0.3, 0.75, boil));
+    vec3 pale = vec3(max(_Color.r, max(_Color.g, _Color.b)));
+    vec3 surface = mix(_Color.rgb * 0.9, mix(_Color.rgb, pale, 0.35) * 1.1, smoothstep(0.3, 0.75, boil));
     float white = pow(clamp(1.0 - facing * _RimInnerScalar, 0.0, 1.0), 1.5);
-    result = vec4(mix(surface, mix(_Color.rgb, vec3(1), 0.65) * 2.0, white), 1);
+    vec3 edge = max(mix(_Color.rgb, pale, 0.65), _RimColor.rgb) * 2.0;
+    result = vec4(mix(surface, edge, white), 1);
 }
 
 #endif

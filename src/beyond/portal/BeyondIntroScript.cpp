@@ -60,6 +60,19 @@ void BeyondIntroScript::OnCreate() {
                       .force = {0, 5, 0},
                       .sizes = {{0, 1}, {1, 0.2f}},
                       .light = 0.8f});
+    flame2 = &AddFire(hearth, "last flare",
+                      {.rate = 80,
+                       .source = Source::Ball,
+                       .extent = Vector3(0.3f),
+                       .speed = {0.5f, 2},
+                       .lifetime = {0.4f, 0.8f},
+                       .size = {0.5f, 1.1f},
+                       .startColor = {{0, YOUNG}, {1, GIANT}},
+                       .force = {0, 9, 0},
+                       .sizes = {{0, 1}, {1, 0.2f}},
+                       .light = 1.2f,
+                       .duration = 0.4f,
+                       .loops = false});
     smoke = &AddFire(hearth, "smoke",
                      {.rate = 30,
                       .speed = 0.3f,
@@ -159,6 +172,7 @@ Routine BeyondIntroScript::ShowFlame() {
     float steady = std::exchange(flame->rate, 12.f);
     auto steadyLife = std::exchange(flame->lifetime, {0.8f, 1});
     flame->Emit(2);
+    flame2->Play();
     smoke->Play();
     Audio().PlaySfx("extinguish"_sound);
     co_await At(20.25);
@@ -192,6 +206,7 @@ Routine BeyondIntroScript::ShowStar() {
     ShowLine("");
     Drive(*sun, 6_s, [this](float t) {
         PaintStar(Mix(GIANT, Color::Hex(0x010000), std::min(2 * t, 1.f)), Mix(GIANT, CLEAR, std::min(t / 0.6f, 1.f)));
+        sunSphere->Get<MeshRenderer>()->overrides.Set("_RimColor", Mix(GIANT, BLACK, t));
     });
     co_await At(43);
     flame->Play();

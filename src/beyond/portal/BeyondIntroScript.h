@@ -34,7 +34,7 @@ private:
     engine::Routine ShowStar();
     void PaintStar(const engine::Color& surface, const engine::Color& glow);
 
-    engine::ParticleSystem *spark = nullptr, *flame = nullptr, *smoke = nullptr, *embers = nullptr;
+    engine::ParticleSystem *spark = nullptr, *flame = nullptr, *flame2 = nullptr, *smoke = nullptr, *embers = nullptr;
     engine::SceneObject *sun = nullptr, *sunSphere = nullptr, *sunFG = nullptr, *sunBG = nullptr;
     double began = 0;
     int numOfClicks = 0;
