@@ -467,6 +467,14 @@ TEST_F(InTheBeyond, TheWayToTheStarsLeadsFarOutAlsoAtTheFirstVisitAndBackAgain) 
     EXPECT_LT(GameViewBeyondGarden::CameraRadius(), 1e4);
 }
 
+TEST_F(InTheBeyond, TheWayToTheStarsLeavesTheFarBodyThatIsSelected) {
+    OpenAt(25);
+    ASSERT_TRUE(Tap("prog_s_omega_centauri"));
+    ASSERT_TRUE(Tap("Stars"));
+    Pass(3);
+    EXPECT_FALSE(GardenObject::HasSelected()) << "there are no stars around it";
+}
+
 TEST_F(InTheBeyond, AnAdPaysAlsoWhenItIsClosedEarlyButNotWhenThereIsNone) {
     OpenAt(4);
     ItemInfo& apollo = Item("beyond_dispatch_luna");
