@@ -9,12 +9,13 @@
 #include <librsvg/rsvg.h>
 
 #include <atomic>
-#include <fstream>
 #include <numbers>
+#include <sstream>
 #include <thread>
 
 #include "engine/base/Log.h"
 #include "engine/system/DataFile.h"
+#include "engine/system/Files.h"
 #include "engine/system/FilesOfFolders.h"
 
 using namespace engine;
@@ -68,7 +69,7 @@ public:
     void ReadTables();
     void Draw();
     void Arrange();
-    void Write(const fs::path& folder) const;
+    bool Write(const fs::path& folder) const;   // false if it couldn't
 
 private:
     Atlas& AtlasOf(const std::string& path);
@@ -277,8 +278,8 @@ void Studio::Arrange() {
     }
 }
 
-void Studio::Write(const fs::path& folder) const {
-    std::vector<uint8_t> sheet(size_t(pages) * PAGE * PAGE);
+bool Studio::Write(const fs::path& folder) const {
+    std::string sheet(size_t(pages) * PAGE * PAGE, '\0');
     for (const Drawing& drawing : drawings) {
         for (int y = 0; y < drawing.height; ++y) {
             size_t row = (size_t(drawing.page) * PAGE + size_t(drawing.y + y)) * PAGE + size_t(drawing.x);
@@ -286,10 +287,7 @@ void Studio::Write(const fs::path& folder) const {
         }
     }
     fs::create_directories(folder);
-    std::ofstream(folder / "sheet.gray", std::ios::binary)
-        .write(reinterpret_cast<const char*>(sheet.data()), std::streamsize(sheet.size()));
-
-    std::ofstream out(folder / "sprites.txt");
+    std::ostringstream out;
     out << fmt::format("sheet {} {}\n", PAGE, pages);
     for (const Atlas& atlas : atlases) {
         out << fmt::format("atlas \"{}\"\n", atlas.path);
@@ -303,6 +301,7 @@ void Studio::Write(const fs::path& folder) const {
             if (!sprite.border.empty()) out << fmt::format("\t\tborder {}\n", fmt::join(sprite.border, " "));
         }
     }
+    return WriteFile(folder / "sheet.gray", sheet) && WriteFile(folder / "sprites.txt", out.str());
 }
 
 }   // namespace
@@ -316,6 +315,5 @@ int main(int count, char** arguments) {
     studio.ReadTables();
     studio.Draw();
     studio.Arrange();
-    studio.Write(arguments[3]);
-    return 0;
+    return studio.Write(arguments[3]) ? 0 : 1;
 }

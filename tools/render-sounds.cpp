@@ -8,8 +8,8 @@
 #include <malloc.h>
 
 #include <condition_variable>
-#include <fstream>
 #include <mutex>
+#include <sstream>
 #include <thread>
 
 #include "cache/Cache.h"
@@ -92,8 +92,8 @@ struct Sound {
 class Library {
 public:
     Library(const fs::path& scores, fs::path output, std::span<char*> sources);
-    bool Render();   // false when the build must not go on
-    void WriteCatalog() const;
+    bool Render();               // false when the build must not go on
+    bool WriteCatalog() const;   // false if it couldn't
 
 private:
     void Read(const DataNode& row);
@@ -221,8 +221,8 @@ bool Library::Record(const Clip& clip) const {
     return true;
 }
 
-void Library::WriteCatalog() const {
-    std::ofstream out(output / "catalog.txt");
+bool Library::WriteCatalog() const {
+    std::ostringstream out;
     for (const Sound& sound : sounds) {
         out << fmt::format("{} \"{}\"\n", sound.row->Key(), sound.row->Word(1));
         for (size_t at : sound.clips)
@@ -235,6 +235,7 @@ void Library::WriteCatalog() const {
             out << '\n';
         }
     }
+    return WriteFile(output / "catalog.txt", out.str());
 }
 
 }   // namespace
@@ -248,7 +249,5 @@ int main(int count, char** arguments) {
     // had.
     mallopt(M_MMAP_THRESHOLD, 1 << 21);
     Library library(arguments[1], arguments[2], std::span(arguments + 3, arguments + count));
-    if (!library.Render()) return 1;
-    library.WriteCatalog();
-    return 0;
+    return library.Render() && library.WriteCatalog() ? 0 : 1;
 }

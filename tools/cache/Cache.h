@@ -23,11 +23,14 @@ public:
     void Put(uint64_t fingerprint, std::string_view bytes) const {
         static std::atomic<int> count = 0;
         Path part = fmt::format("{}.{}.{}", PlaceOf(fingerprint).string(), getpid(), ++count);
-        std::ofstream out;
-        out.exceptions(std::ios::failbit | std::ios::badbit);
-        out.open(part, std::ios::binary);
+        std::ofstream out(part, std::ios::binary);
         out.write(bytes.data(), std::streamsize(bytes.size()));
         out.close();
+        if (!out) {
+            std::error_code gone;
+            std::filesystem::remove(part, gone);
+            throw std::runtime_error(fmt::format("{} can't be written; the disk may be full", part.string()));
+        }
         std::filesystem::rename(part, PlaceOf(fingerprint));
     }
 

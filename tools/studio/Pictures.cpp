@@ -204,10 +204,10 @@ bool DrawAllPictures(const fs::path& tables, const Recipes& recipes, const Finge
         }
     }
     if (DataFile::FaultCount() > 0) return false;
-    std::ofstream out(folder / "catalog.txt");
-    for (const auto& [path, line] : catalog) out << line;
+    std::string list;
+    for (const auto& [path, line] : catalog) list += line;
     cache.Tidy();
-    return true;
+    return WriteFile(folder / "catalog.txt", list);
 }
 
 }   // namespace studio

@@ -6,6 +6,7 @@
 #include "cache/Fingerprint.h"
 #include "engine/base/Text.h"
 #include "engine/render/Mesh.h"
+#include "engine/system/Files.h"
 #include "figures/Mesher.h"
 
 using namespace engine;
@@ -44,7 +45,7 @@ std::optional<Fingerprints> MeshAll(const Recipes& recipes, uint64_t program, co
     std::filesystem::remove_all(folder);
     std::filesystem::create_directories(folder);
     for (const auto& [path, sum] : fingerprints) cache.Lend(sum, folder / cache.PlaceOf(sum).filename());
-    std::ofstream(folder / "catalog.txt") << catalog;
+    if (!WriteFile(folder / "catalog.txt", catalog)) return std::nullopt;
     cache.Tidy();
     return fingerprints;
 }
