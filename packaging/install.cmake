@@ -16,7 +16,9 @@ endforeach()
 install(DIRECTORY ${CMAKE_BINARY_DIR}/canned-saves DESTINATION ${home} OPTIONAL)   # for visitors at a convention
 file(CREATE_LINK ../${home}/deep-time ${CMAKE_BINARY_DIR}/command SYMBOLIC)
 install(FILES ${CMAKE_BINARY_DIR}/command DESTINATION games RENAME deep-time)
-install(FILES docs/playing.md content/credits.txt packaging/copyright DESTINATION ${CMAKE_INSTALL_DATADIR}/doc/deep-time)
+# The page for players leads to others.
+install(DIRECTORY docs/ DESTINATION ${CMAKE_INSTALL_DATADIR}/doc/deep-time)
+install(FILES content/credits.txt packaging/copyright DESTINATION ${CMAKE_INSTALL_DATADIR}/doc/deep-time)
 install(FILES packaging/deep-time.svg DESTINATION ${CMAKE_INSTALL_DATADIR}/icons/hicolor/scalable/apps)
 
 # The entry also lets links to events open the game. A second one leads to the program where it was built.
