@@ -18,6 +18,7 @@
 #include "debug/rules/DebugController.h"
 #include "engine/pictures/OutsidePicture.h"
 #include "engine/render/CloseUp.h"
+#include "events/hud/EventHud.h"
 #include "events/rules/EventRun.h"
 #include "events/rules/ImportedTree.h"
 #include "game/MemoryPressure.h"
@@ -45,12 +46,18 @@ void OpenEditor() {
     if (!TransitionUI::IsUnderWay()) world().Load(TreeGenPlayer::EDITOR_SCENE);
 }
 
+void AddAuthorsButton(Hud& hud, const char* name, const char* icon, const char* term, std::function<void()> action) {
+    SceneObject& row = Look::AddRow(*hud.left, name);
+    SceneObject& face = Look::AddRowButton(row, name, std::move(action)).object().Child(0);
+    Look::AddIcon(face, AITreeGen::Kit::Icon(icon), 22);
+    Look::AddName(face, term);
+}
+
+// A tree that was changed goes on where it was left, unless its author begins anew.
 void AddTreeGenEditBtn(Hud& hud) {
     if (!TreeGenPlayer::TestActive || !GameScene::IsEventScene()) return;
-    SceneObject& row = Look::AddRow(*hud.left, "back to the editor");
-    SceneObject& face = Look::AddRowButton(row, "edit-tree", OpenEditor).object().Child(0);
-    Look::AddIcon(face, AITreeGen::Kit::Icon("tab-node"), 22);
-    Look::AddName(face, "lte_import_edit");
+    AddAuthorsButton(hud, "edit-tree", "tab-node", "lte_import_edit", OpenEditor);
+    AddAuthorsButton(hud, "reset-tree", "undo", "lte_reset", [] { RebootEvent::ShowResetOffer(false); });
 }
 
 ItemRows ItemsOfExport(LTEData& event) {

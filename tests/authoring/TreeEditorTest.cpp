@@ -115,6 +115,8 @@ TEST_F(TreeEditor, ATreeIsDrawnPlayedAndFoundAgain) {
     OpenEditor();
     EXPECT_THAT(TextOf("obstacle"), HasSubstr("settings"));
     ASSERT_TRUE(Tap("tab-settings"));
+    Type("projects-folder-path-text", projects / "nowhere");
+    ASSERT_TRUE(Tap("projects-folder-save-button") && Tap("alert-button-dismiss"));
     Type("projects-folder-path-text", projects);
     ASSERT_TRUE(Tap("projects-folder-save-button") && Tap("tab-projects"));
     Create("hearth");
@@ -163,6 +165,12 @@ TEST_F(TreeEditor, ATreeIsDrawnPlayedAndFoundAgain) {
     ASSERT_TRUE(Tap("accept"));
     ReadOpening();
     EXPECT_EQ(std::tuple(EventRun::ChallengeLevel(), Item("_g_fire").DisplayName()), std::tuple(2, title));
+
+    // A changed tree can be tried from its beginning.
+    ASSERT_TRUE(Tap("reset-tree") && Tap("lte_reset"));
+    PassUntil([] { return Simulation::Running() && !Item("_g_fire").OwnsAnyAmountOf() && Preloader::bLoadComplete; });
+    ReadOpening();
+    EXPECT_EQ(EventRun::ChallengeLevel(), 1);
 
     ASSERT_TRUE(Tap("edit-tree"));
     EXPECT_FALSE(TreeGenPlayer::TestActive);

@@ -1,5 +1,6 @@
 #include "authoring/aids/Captures.h"
 
+#include "core/DebugAnswer.h"
 #include "engine/canvas/TextField.h"
 #include "engine/render/Camera.h"
 #include "engine/render/FrameDrawer.h"
@@ -136,7 +137,7 @@ bool VibeSphereCaptureHelper::CaptureVibeSphere() {
     }
     std::filesystem::path file = game::NextFreeFile(filename + ".", vibeCounter, ".vibe.png");
     if (!SavePng(file, 2 * height, height, PutTogether(sides, side, 2 * height, height))) return false;
-    LogInfo("VIBE CAPTURED: {}", file.string());
+    game::DebugAnswer::Say("VIBE CAPTURED: {}", file.string());
     return true;
 }
 

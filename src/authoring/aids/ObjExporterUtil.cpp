@@ -1,5 +1,6 @@
 #include "authoring/aids/ObjExporterUtil.h"
 
+#include "core/DebugAnswer.h"
 #include "engine/render/Mesh.h"
 #include "engine/system/Files.h"
 
@@ -34,8 +35,8 @@ bool ExportObjMeshFile(const std::filesystem::path& path, const Mesh& mesh, std:
     std::string text;
     MeshStats stats;
     if (!RecordObjMesh(mesh, name, text, stats) || !WriteFile(path, text)) return false;
-    LogInfo("successfully wrote mesh to {}, verts={}, tris={}, errors={}, length={}", path.string(), stats.vertexCount,
-            stats.triangleCount, stats.numErrors, text.size());
+    game::DebugAnswer::Say("successfully wrote mesh to {}, verts={}, tris={}, errors={}, length={}", path.string(),
+                           stats.vertexCount, stats.triangleCount, stats.numErrors, text.size());
     return true;
 }
 

@@ -86,10 +86,9 @@ void Core::SecureWork(const char* autoSave, std::function<void()> goOn) {
     };
     bool canSave = bench.files.IsOpen();
     if (canSave && autoSave && PlayerPrefsUtil::GetInt(autoSave)) return save();
-    alert->ShowAlert("Unsaved changes",
-                     canSave ? fmt::format("{} has changed since it was last saved.", bench.projects.CurrentName())
-                             : "These nodes belong to no project, so they can't be saved.",
-                     "Cancel");
+    std::string why = canSave ? bench.projects.CurrentName() + " has changed since it was last saved."
+                              : "These nodes belong to no project, so they can't be saved.";
+    alert->ShowAlert("Unsaved changes", why + " What you don't save is gone when you come back.", "Cancel");
     alert->AddChoice("alert-button-discard", "Don't save", Look::BAD, goOn).object().MoveToBack();
     if (canSave) alert->AddChoice("alert-button-save", "Save", Look::MAIN, save);
 }

@@ -63,6 +63,7 @@ void SettingsPanel::AddFolder(SceneObject& page) {
     button.onButtonDown = [&] {
         PlayerPrefsUtil::SetString(Preference::PROJECTS_FOLDER, field.Text());
         button.object().SetActive(false);
+        if (!Projects::HasFolder()) core().alert->ShowAlert("Folder doesn't exist", field.Text(), "Close");
     };
     field.OnChanged.Connect([&button](const std::string& path) {
         button.object().SetActive(path != PlayerPrefsUtil::GetString(Preference::PROJECTS_FOLDER));

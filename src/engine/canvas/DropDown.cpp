@@ -55,10 +55,11 @@ void DropDown::PlaceList(CanvasRect& list) {
     list.SetWidth(std::max(own.Width(), list.PreferredWidth()));
 
     constexpr float GAP = 4;
-    Vector2 size = list.Size(), furthest = glm::max(room.max - size, room.min);
+    // A list that is higher than the screen shows its beginning.
+    Vector2 size = list.Size(), furthest{std::max(room.max.x - size.x, room.min.x), room.max.y - size.y};
     bool isBelow = own.min.y - GAP - size.y >= room.min.y || own.min.y - room.min.y > room.max.y - own.max.y;
     Vector2 corner{own.min.x, isBelow ? own.min.y - GAP - size.y : own.max.y + GAP};
-    list.SetAnchoredPosition(glm::clamp(corner, room.min, furthest) - room.min);
+    list.SetAnchoredPosition(glm::min(glm::max(corner, room.min), furthest) - room.min);
     if (size.y > room.Height()) whole.object().Add<ScrollView>().SetContent(list);
 }
 

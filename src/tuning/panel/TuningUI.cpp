@@ -131,14 +131,17 @@ void TuningUI::AddManualSection(SceneObject& section) {
     SceneObject& skips = Look::AddRow(section, "skips", SPACING);
     for (auto [name, seconds] : {std::pair{"+1 min", 60}, {"+1 hour", 3600}, {"+1 day", 86400}})
         AddButton(skips, name, [seconds = seconds] { TuningTime::SkipTime(seconds); });
+    if (GameScene::IsMainSim()) AddAutoPlay(section);
+    AddButton(section, "Reset Tuning Times", TuningTime::ResetCounters);
+}
 
+void TuningUI::AddAutoPlay(SceneObject& section) {
     AddText(section, [] { return Player().IsActive() ? "Auto Play (press to cancel)" : "Auto Play"; });
     SceneObject& plays = Look::AddRow(section, "auto play", SPACING);
     for (int hours : {1, 4, 8, 12}) {
         auto play = [hours] { Player().IsActive() ? Player().StopSim() : Player().Skip(hours * 3600); };
         AddButton(plays, fmt::format("{} HR", hours), play);
     }
-    AddButton(section, "Reset Tuning Times", TuningTime::ResetCounters);
 }
 
 void TuningUI::AddAutomationSection(SceneObject& section) {
@@ -155,7 +158,7 @@ void TuningUI::AddAutomationSection(SceneObject& section) {
         section, "Cutscenes", [] { Constants::SkipCutscenes = !Constants::SkipCutscenes; },
         [] { return Constants::SkipCutscenes ? "Cutscenes OFF" : "Cutscenes ON"; },
         [] { return *Constants::SkipCutscenes; });
-    addFlag("Auto Claim Missions", Constants::AutoClaimMissions);
+    if (GameScene::IsMainSim()) addFlag("Auto Claim Missions", Constants::AutoClaimMissions);
     AddSwitch(
         section, "2X BOOST", [] { return ADBoostButton::BoostStatus() == ADBoostButton::BoostType::BOOST; },
         Tuner::SetExactTwoXBoost);

@@ -32,6 +32,7 @@ private:
     void AddHandle();
     void AddBody();
     void AddManualSection(engine::SceneObject& section);
+    void AddAutoPlay(engine::SceneObject& section);   // knows only the main simulation
     void AddAutomationSection(engine::SceneObject& section);
     void AddRank(engine::SceneObject& section, const char* name, TuningRanks::Sim sim);
     void AddGardenBreakdown(engine::SceneObject& section);

@@ -1,6 +1,7 @@
 #include "authoring/rules/exports/RankRuleDumps.h"
 
 #include "authoring/rules/tree/ProjectFile.h"
+#include "core/DebugAnswer.h"
 #include "engine/net/Json.h"
 #include "engine/system/Application.h"
 #include "engine/system/Files.h"
@@ -54,7 +55,7 @@ bool Dump(const RankRule& rule, const char* name) {
     std::filesystem::path file = application().dataFolder / name;
     if (!WriteFile(file, Json(Json::Object{{"ranks", ArrayOf(rule.ranks, WriteRank)}}).ToIndentedString()))
         return false;
-    LogInfo("[Authoring] {} ranks were written to {}", rule.ranks.size(), file.string());
+    DebugAnswer::ShowPath(fmt::format("{} ranks", rule.ranks.size()), file);
     return true;
 }
 

@@ -148,12 +148,14 @@ void NodeEditor::CancelAllLoading() {
 
 // -- Requirements
 
-void NodeEditor::ConnectNodes(const Connection& connection) {
+bool NodeEditor::ConnectNodes(const Connection& connection) {
     Node *from = GetNodeByUid(connection.fromNodeUid), *required = GetNodeByUid(connection.requiredNodeUid);
-    if (!from || !required) return;
-    if (from->order < required->order) std::swap(from->order, required->order);
+    if (!from || !required) return false;
+    bool exchangesOrders = from->order < required->order;
+    if (exchangesOrders) std::swap(from->order, required->order);
     from->requiredConnections.push_back(connection);
     MarkChanged();
+    return exchangesOrders;
 }
 
 Connection* NodeEditor::FindConnection(int32_t fromNodeUid, int32_t requiredNodeUid) const {

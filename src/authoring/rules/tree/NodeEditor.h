@@ -48,8 +48,9 @@ public:
 
     // -- Requirements
 
-    // A node never has a lower order than one that it requires: if it has, the two exchange their orders.
-    void ConnectNodes(const Connection& connection);
+    // A node that is connected gets no lower order than the one that it requires: if it has one, the two exchange their
+    // orders, and the answer is true.
+    bool ConnectNodes(const Connection& connection);
     Connection* FindConnection(int32_t fromNodeUid, int32_t requiredNodeUid) const;
     void DeleteConnectionOnNode(int32_t fromNodeUid, int32_t requiredNodeUid);
     void SetConnectionState(int32_t fromNodeUid, int32_t requiredNodeUid, bool isHidden);

@@ -97,11 +97,14 @@ void NodeEditor::AlignSelectedNodes(Align align) {
 // -- Edits that can be undone
 
 Node& NodeEditor::NewNode(Node::Type type, Vector2 position) {
-    Node& node = AddNode(
-        {.type = type,
-         .key = fmt::format("newNode{}", nodes.size()),
-         .title = fmt::format("New {} {}", type == Node::Type::Research ? "Research" : "Generator", nodes.size()),
-         .position = position});
+    size_t number = nodes.size();
+    auto hasNumber = [&](const auto& node) { return node->key == fmt::format("newNode{}", number); };
+    while (std::ranges::any_of(nodes, hasNumber)) ++number;   // a node before it was deleted
+    Node& node =
+        AddNode({.type = type,
+                 .key = fmt::format("newNode{}", number),
+                 .title = fmt::format("New {} {}", type == Node::Type::Research ? "Research" : "Generator", number),
+                 .position = position});
     ShowNodeInfoBox(&node);
     undo.RecordAdd(node);
     return node;
@@ -128,8 +131,8 @@ void NodeEditor::TryToConnect(Node& fromNode, Node& toNode) {
         DeleteConnectionOnNode(fromNode.uid, toNode.uid);
     }
     Connection connection{.fromNodeUid = toNode.uid, .requiredNodeUid = fromNode.uid};
-    ConnectNodes(connection);
-    undo.RecordAdd(connection);
+    bool exchangedOrders = ConnectNodes(connection);
+    undo.RecordAdd(connection, exchangedOrders);
 }
 
 void NodeEditor::ToggleHideSelectedConnection() {

@@ -23,8 +23,8 @@ public:
     // What is added is recorded afterwards, anything else before it happens. With `toBuffer` the change waits for the
     // next one, and is one step with it.
     void RecordAdd(const Node& node);
-    void RecordAdd(const Connection& connection);
-    void RecordDelete(std::span<Node* const> nodes);   // records the nodes with all their lines
+    void RecordAdd(const Connection& connection, bool exchangedOrders);   // of the two nodes
+    void RecordDelete(std::span<Node* const> nodes);                      // records the nodes with all their lines
     void RecordDelete(const Connection& connection, bool toBuffer = false);
     void RecordEdit(const Connection& connection);
 
@@ -41,6 +41,7 @@ private:
         Type type;
         NodeRecord prevNodeState{}, newNodeState{};   // a node that is added or deleted is in `prevNodeState`
         Connection connection{};
+        bool exchangedOrders = false;          // the two nodes of an added connection exchanged them
         std::vector<Connection> lostLines{};   // lines that went with the node, and are in no other change
     };
     using Step = std::vector<Change>;
