@@ -87,6 +87,18 @@ TEST_F(CardOffers, TheMysteryCardComesOnceAPeriod) {
     }
 }
 
+TEST_F(CardOffers, AreNewInBothWorldsForWhoeverVisitsThemInOneHalfHour) {
+    auto visit = [this](bool isBeyond) {
+        isBeyond ? Beyond(12) : Dinosaurs(12);
+        ActualCardStore::RefreshCards();
+        EXPECT_TRUE(SaveSystem::SaveGameAndWait());
+        return Offered();
+    };
+    std::vector<std::string> before[] = {visit(false), visit(true)};
+    clock.PassUtc(14400_s);
+    for (bool isBeyond : {false, true}) EXPECT_NE(visit(isBeyond), before[isBeyond]) << isBeyond;
+}
+
 TEST_F(CardOffers, TheMysteryCardAndItsMarkAreLostOrKeptTogether) {
     for (bool isSaved : {false, true}) {
         SCOPED_TRACE(isSaved);
