@@ -76,9 +76,9 @@ void RowBuyCurrency::ShowAmount(BigNumber amount) {
 void RowBuyCurrency::UpdateView() {
     if (!isPaying) ShowAmount(CurrencyBurst::CurrentPayOut(currencyType));
     bool isRecharging = payout.IsRunning() && !isPaying;
-    txtDscr->SetText(LocalizedUiText::Get(isRecharging                       ? "w_burst_recharging"
-                                          : CurrencyBurst::BringsSomething() ? "w_burst_note"
-                                                                             : "time_flux_idle"));
+    txtDscr->SetText(LocalizedUiText::Get(isRecharging                                   ? "w_burst_recharging"
+                                          : CurrencyBurst::BringsSomething(currencyType) ? "w_burst_note"
+                                                                                         : "time_flux_idle"));
 }
 
 void RowBuyCurrency::Payout() {

@@ -40,7 +40,7 @@ public:
 
 private:
     void UpdateView() override;
-    bool CanBeBought() const override { return !isPaying && CurrencyBurst::BringsSomething(); }
+    bool CanBeBought() const override { return !isPaying && CurrencyBurst::BringsSomething(currencyType); }
     void Payout() override;
     engine::Routine PayoutCR(BigNumber amount);
     void ShowAmount(BigNumber amount);

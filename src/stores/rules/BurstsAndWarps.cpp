@@ -37,10 +37,12 @@ BigNumber CurrencyBurst::CurrentPayOut(CurrencyType currency) {
     return BigNumber(std::floor(income.Mantissa() * 10 + 1e-9), income.Exponent() - 1);
 }
 
-bool CurrencyBurst::BringsSomething() { return !Calculator::CalculateAddedIncome(1).IsZero(); }
+bool CurrencyBurst::BringsSomething(CurrencyType currency) {
+    return Calculator::CalculateAddedIncome(1).GetField(SlotOf(currency)) > 0;
+}
 
 std::optional<BigNumber> CurrencyBurst::Buy(CurrencyType currency) {
-    if (!BringsSomething()) return {};
+    if (!BringsSomething(currency)) return {};
     bool isIdea = currency == CurrencyType::IDEA;
     if (!SpendVaradodiz(PRICE,
                         isIdea ? Analytics::EVENT_RIDUVI_MAIN_IDEABURST : Analytics::EVENT_RIDUVI_MAIN_ENTROPYBURST))

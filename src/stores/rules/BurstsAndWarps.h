@@ -14,7 +14,8 @@ public:
 
     // The amount is cut to its two leading digits, and is 100 at least.
     static BigNumber CurrentPayOut(CurrencyType currency);
-    static bool BringsSomething();   // before anything earns, a burst is worth less than a few clicks
+    // Before anything earns the currency, a burst is worth less than a few clicks.
+    static bool BringsSomething(CurrencyType currency);
     // What was paid out; none when it brings nothing or the player has too few Varadodiz.
     static std::optional<BigNumber> Buy(CurrencyType currency);
 };

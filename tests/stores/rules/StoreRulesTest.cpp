@@ -209,6 +209,7 @@ TEST_F(StoreRules, ABurstWaitsUntilSomethingEarns) {
     EXPECT_FALSE(CurrencyBurst::Buy(CurrencyType::ZEZ));
     EXPECT_EQ(Calculator::bank(), Cry::MakeC(20));
     Own("item_amino_acid", 1);
+    EXPECT_FALSE(CurrencyBurst::Buy(CurrencyType::IDEA)) << "nobody thinks yet";
     EXPECT_TRUE(CurrencyBurst::Buy(CurrencyType::ZEZ));
 }
 
