@@ -98,6 +98,8 @@ const RegisterTemplate help("ui/settings/Help", [](SceneObject& list) -> SceneOb
     AddLinks(page, "Help");
     AddPlayerId(page);
     Look::AddNote(page, "w_help_text");
+    Look::AddName(page, "purchase_quantity_hint");
+    Look::AddFact(page, "purchase_quantity_round_hint", "purchase_quantity_round");
     AddKeys(page);
     return page;
 });
