@@ -199,6 +199,20 @@ TEST_F(RealityEngine, EndsAWorldBeforeItWasEverLookedAt) {
     EXPECT_EQ("stat_ascend"_item->owned(), 2);
 }
 
+TEST_F(RealityEngine, SaysSoWhenARebootHasNothingLeftToPayFor) {
+    for (bool isSoldOut : {false, true}) {
+        if (isSoldOut)
+            for (auto& [id, item] : ItemInfo::items())
+                if (item->category == CategoryType::ASCENSION) item->SetOwned(std::max(item->StackSize(), 1.0));
+        SemblenceSuggestion::Load();
+        Enter();
+        SetEntropyFills(40);
+        ASSERT_TRUE(Tap("w_reboot_sim"));
+        EXPECT_EQ(IsWritten(LocalizedUiText::Get("reboot_question_all_had")), isSoldOut);
+        EXPECT_TRUE(Tap("w_later"));
+    }
+}
+
 TEST_F(RealityEngine, PointsAtTheCanisterWhileFillsAreMissing) {
     Enter();
     SetEntropyFills(2);

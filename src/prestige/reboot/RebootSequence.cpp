@@ -1,5 +1,6 @@
 #include "prestige/reboot/RebootSequence.h"
 
+#include "chamber/semblance/rules/SemblanceSuggestion.h"
 #include "core/BigDoubleUtil.h"
 #include "core/GameController.h"
 #include "core/TuningSwitches.h"
@@ -92,9 +93,10 @@ Lasting<Ref<SceneController>> leaving;
 void RebootSequence::PressRebootButton() {
     static Ref<UIDecisionPanel> open;
     if ((open && !open->IsClosing()) || IsUnderWay() || !AssendReset::CanReboot()) return;
-    // The question names the dinosaurs' valley, where the player may not have been.
+    // The question names the dinosaurs' valley, where the player may not have been, and upgrades, which sell out.
     std::optional<std::string> note;
     if (!"stat_dino_rank"_item->OwnsAnyAmountOf()) note = "reboot_question_valley";
+    if (!SemblenceSuggestion::entropySug() && !SemblenceSuggestion::ideaSug()) note = "reboot_question_all_had";
     open = ui().ShowDecisionPanel(
         {.headerText =
              RebootAdvice::CurrentLook() == RebootAdvice::Look::Recommended ? "a_end_sim_rec" : "w_reboot_sim",
