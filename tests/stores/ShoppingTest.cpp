@@ -354,6 +354,23 @@ TEST_F(Shopping, AHeldButtonBuysOnceItCantBecomeADragAnyMoreAndFasterWithAnUpgra
     }
 }
 
+TEST_F(Shopping, AHeldButtonBuysAsManyWhereFramesAreLong) {
+    ItemInfo& dna = *"item_dna"_item;
+    ASSERT_TRUE(Tap("Life"));
+    Vector2 place = MiddleOf("buy item_dna");
+    std::vector<int> bought;
+    for (double frame : {0.01, 0.07}) {
+        dna.SetOwned(1);
+        Afford(dna, 60);
+        pointers().Press(LEFT_BUTTON, place);
+        Pass(2.8, frame);
+        pointers().Release(LEFT_BUTTON, place);
+        bought.push_back(dna.OwnedInt() - 1);
+        Pass(0.5);
+    }
+    EXPECT_NEAR(bought[0], bought[1], 1);
+}
+
 TEST_F(Shopping, TheJukeboxShowsHowFarItsPieceHasCome) {
     "store_jukebox"_item->SetOwned(1);
     Pass(1);

@@ -421,7 +421,7 @@ void UIToolTip::OnFrame() {
     // A player who can't pay hears the refusal once, at the release.
     bool sellsMore = currentInfo && !shown.asksFirst && RepeatsWhenHeld(*currentInfo) && !HasRankUp(*currentInfo);
     if (!sellsMore || !CanBuy(*currentInfo)) return;
-    buying.NextInStep();
+    buying.Next();
     Buy();
 }
 

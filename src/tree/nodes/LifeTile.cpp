@@ -383,7 +383,7 @@ void LifeTile::OnFrame() {
     TileState state = face->GetContent().state;
     if (state != TileState::Hidden) Drift(face->object(), Vector3(0), !IsOwned(state));
     if (!buying.IsHeld() || !RepeatsWhenHeld(*itemInfo) || !MaySell(*itemInfo, state) || !buying.IsDue()) return;
-    buying.NextInStep();
+    buying.Next();
     if (TileClick(false)) buying.SoundPurchase();
 }
 

@@ -29,12 +29,10 @@ bool HoldToBuy::IsDue() {
     return isHeld && untilNext <= 0;
 }
 
-bool HoldToBuy::Next(double wait) {
-    untilNext = wait;
+bool HoldToBuy::Next() {
+    untilNext = std::max(untilNext + rate, 0.0);
     return !std::exchange(hasBought, true);
 }
-
-void HoldToBuy::NextInStep() { Next(std::max(untilNext + rate, 0.0)); }
 
 bool HoldToBuy::EndWithTap() {
     isHeld = false;

@@ -22,11 +22,9 @@ public:
     bool IsHeld() const { return isHeld; }
     // Counts the frame's time, so it may be called only once a frame. A purchase stays due until Next is called.
     bool IsDue();
-    // Call this when the press buys, or tries to. The next purchase is due `wait` seconds after this frame. True for
-    // the first purchase of the press.
-    bool Next(double wait = rate);
-    // Like Next, but the wait counts from when this purchase was due, so that long frames cost no purchase.
-    void NextInStep();
+    // Call this when the press buys, or tries to. The wait for the next purchase counts from when this one was due, so
+    // that long frames cost no purchase. True for the first purchase of the press.
+    bool Next();
     // Called by the tap that ends the press. True if the press has bought already, so that the tap buys nothing more.
     bool EndWithTap();
 
