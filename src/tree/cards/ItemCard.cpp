@@ -451,6 +451,7 @@ bool CanReach(const ItemInfo& item, PurchaseOrder order) {
 }
 
 PurchaseOrder OrderOnCard(const ItemInfo& item) {
+    if (item.category == ASCENSION) return PurchaseOrder::One;   // as its tile and its row sell it
     PurchaseOrder order = Calculator::purchaseOrder();
     return CanReach(item, order) ? order : PurchaseOrder::Most;
 }
