@@ -20,6 +20,7 @@
 #include "tree/gardens/reveal/UINewLifeController.h"
 #include "tree/nodes/LifeTile.h"
 #include "tree/views/GameView.h"
+#include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 
 namespace game {
@@ -164,6 +165,19 @@ TEST_F(Extinct, ThePermianCountsTo97AndLeavesOnlyVaradodizFor25Seconds) {
     EXPECT_FALSE(row.TryTriggerItem(Trigger::PRIMARY, true)) << "a controller can't buy it either";
     EXPECT_TRUE(dead.object().FindDescendant("cracks"));
     EXPECT_TRUE(Item("lte_extinct_r_permian_extinction").lifeTile->object().FindDescendant("embers"));
+}
+
+TEST_F(Extinct, IsSoldByItsTileAloneAsTheRowsOfAListMoveUpBelowTheMouse) {
+    constexpr std::string_view END = "lte_extinct_r_ordovician_extinction";
+    OpenBefore("extinct", std::string(END));
+    Calculator::SetBank(Item(END).cost() * 2);
+    ASSERT_TRUE(Tap("Research"));
+    Pass(1);
+    for (int click = 0; click < 3; ++click) ASSERT_TRUE(Tap(fmt::format("buy {}", END)));
+    EXPECT_FALSE(Item(END).OwnsAnyAmountOf());
+    EXPECT_EQ(GameViewTechTree::CurrentInfo(), &Item(END)) << "the row has led to the tile";
+    EXPECT_TRUE(Item(END).triggerable_tree->TryTriggerItem(Trigger::PRIMARY, false));
+    EXPECT_TRUE(Item(END).OwnsAnyAmountOf());
 }
 
 TEST_F(Extinct, HowTheSixthEndsIsLeftOpen) {

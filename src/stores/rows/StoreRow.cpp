@@ -46,6 +46,9 @@ constexpr Color GLITCH_COLOR = Color::Hex(0xdd7501);
 
 bool IsSingularity(const ItemInfo& item) { return item.type == "tech_singularity"_id; }
 
+// An extinction takes all savings. Rows move up below a mouse that goes on clicking, so it is sold by its tile alone.
+bool TakesSavings(const ItemInfo& item) { return item.ContainsEffect(EffectMetaType::ZERO_BANK); }
+
 Label& AddLines(SceneObject& parent, const Color& color) {
     Label& label = Look::AddPlain(parent, 12, color);
     TextStyle style = label.Style();
@@ -301,6 +304,7 @@ void UIZorivezivItem::ShowAmounts() {
 std::string UIZorivezivItem::BuyLabel() const {
     const ItemInfo& item = *itemInfo;
     if (IsMaxed()) return Texts::Get("w_maxed");
+    if (TakesSavings(item)) return Texts::Get("w_view");
     if (item.CanOwnMultiple() && item.MaxCanEverOwn() != 1)
         return Texts::Format("purchase_quantity_count", CalcHowManyToBuy());
     return Texts::Get(item.GetPurchaseCap() > 0 && item.OwnsAnyAmountOf() ? "store_level_up" : "w_unlock");
@@ -399,7 +403,7 @@ PurchaseOrder UIZorivezivItem::GetPurchaseOrder() const {
 int UIZorivezivItem::CalcHowManyToBuy() const { return CountToBuy(*itemInfo, GetPurchaseOrder()); }
 
 bool UIZorivezivItem::IsSoldHere() const {
-    return !gate && itemInfo->category != GLITCH && !PreventFutureGateUnlock(*itemInfo);
+    return !gate && itemInfo->category != GLITCH && !TakesSavings(*itemInfo) && !PreventFutureGateUnlock(*itemInfo);
 }
 
 // A tap buys. A button that is held buys small amounts, for as long as they can be paid.
@@ -427,7 +431,7 @@ void UIZorivezivItem::buyItemImpl(bool bGamepadTriggered, bool bPlaySound) {
     if (!gate && PreventFutureGateUnlock(item)) return UnlockGlitchDetail::ShowFutureGateDetailPopup(item);
     if (!IsSoldHere()) {
         centerMap();
-        if (item.category != STORY_EVENT && item.triggerable_tree)
+        if (item.category != STORY_EVENT && !TakesSavings(item) && item.triggerable_tree)
             item.triggerable_tree->TryTriggerItem(Trigger::PRIMARY, bGamepadTriggered);
         return;
     }
