@@ -38,7 +38,8 @@ void AddEarnPage(SceneObject& page) {
                               {"w_shop_earn_achievements", "ui/icons/trophy"},
                               {"w_shop_earn_days", "ui/icons/time"},
                               {"w_shop_earn_engine", "ui/icons/engine"}}) {
-        Look::AddStoreRow(page, term, std::string(term) + "_desc", FindSprite(icon));
+        Look::StoreRow row = Look::AddStoreRow(page, term, std::string(term) + "_desc", FindSprite(icon));
+        row.object.Get<Image>()->SetEnabled(false);   // in a frame, as on the other pages, it would look like a button
     }
 }
 
