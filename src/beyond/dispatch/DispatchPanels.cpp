@@ -157,6 +157,7 @@ void AskToCancel(Ref<ItemInfo> mission) {
         if (mission && DispatchManager::CancelMission(*mission)) CloseView();
     };
     ui().ShowDecisionPanel(EasyToLeave({.headerText = Get("s_missioncancel") + "?",
+                                        .bodyText = "s_missioncancel_loss",
                                         .buttonParams = {AnswerButton(Look::BAD, "w_yes", cancel), DismissButton()},
                                         .OKOptionIndex = 1}));
 }
@@ -197,6 +198,21 @@ void SpeedUp(ItemInfo& mission) {
     for (int i = 0; i < 3; ++i) ui().Popups->ShowCurrencyIconReverse(CurrencyType::ZEZ, place);
 }
 
+Choice SpeedUpChoice(Ref<ItemInfo> mission) {
+    Choice choice = While(State::Running, mission, "speed up",
+                          {.color = Look::LEVEL, .onButtonDown = [=] { SpeedUp(*mission); }, .height = 44}, [=] {
+                              return Format("s_speed_up", MakeReadableCry(DispatchManager::GetStardustPrice(*mission)));
+                          });
+    choice.updateButtonCallback = [=, update = choice.updateButtonCallback](SceneObject& button) {
+        update(button);
+        if (!mission) return;
+        bool canPay = Calculator::CanPlayerAffordPrice(DispatchManager::GetStardustPrice(*mission));
+        button.Get<UIButtonBase>()->SetTint(canPay ? Look::LEVEL : Look::GLASS);
+        button.GetInChildren<Label>(Inactive::Include)->SetColor(canPay ? WHITE : Look::NOTE);
+    };
+    return choice;
+}
+
 std::vector<Choice> ChoicesUnderWay(Ref<ItemInfo> mission) {
     auto skipWords = [=] {
         bool isFar = mission->progress > DispatchManager::SKIP_SECONDS;
@@ -228,12 +244,7 @@ std::vector<Choice> ChoicesUnderWay(Ref<ItemInfo> mission) {
                .placeInRow = true,
                .adType = AdType::REWARD},
               [=] { return ForAnAd(skipWords()); })};
-    if (isHistoric) {
-        choices.push_back(
-            While(State::Running, mission, "speed up",
-                  {.color = Look::LEVEL, .onButtonDown = [=] { SpeedUp(*mission); }, .height = 44},
-                  [=] { return Format("s_speed_up", MakeReadableCry(DispatchManager::GetStardustPrice(*mission))); }));
-    }
+    if (isHistoric) choices.push_back(SpeedUpChoice(mission));
     choices.push_back(While(
         State::Running, mission, "cancel mission",
         {.color = Look::BAD, .text = "s_missioncancel", .onButtonDown = [=] { AskToCancel(mission); }, .height = 44}));
