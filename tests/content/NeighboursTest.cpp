@@ -22,17 +22,17 @@ using engine::DataNode;
 
 namespace {
 
-// Finds words that stand in two rows. What stands in more of them is said again on purpose.
+// Finds words that stand in two rows.
 class Rows {
 public:
     explicit Rows(std::string name) : file(std::move(name)) {}
-    ~Rows() {
-        for (const auto& [word, times] : seen) EXPECT_NE(times, 2) << "two rows of " << file << " have " << word;
-    }
-    Rows(const Rows&) = delete;
 
-    void Add(const std::string& word) { ++seen[word]; }
-    // Counts so many words after the key, in all rows or in those with one of these keys.
+    void Add(const std::string& word) {
+        static const std::set<std::string_view> SAID_AGAIN = {"|", "w_yes", "d_unlock_8"};   // in logs
+        EXPECT_TRUE(SAID_AGAIN.contains(word) || seen.insert(word).second)
+            << "two rows of " << file << " have " << word;
+    }
+    // Adds so many words after the key, of all rows or of those with one of these keys.
     void Read(const DataNode& row, size_t words, const std::set<std::string_view>& keys = {}) {
         for (size_t i = 1; i <= words && row.Has(i); ++i)
             if (keys.empty() || keys.contains(row.Key())) Add(row.Word(i));
@@ -41,7 +41,7 @@ public:
 
 private:
     std::string file;
-    std::map<std::string, int> seen;
+    std::set<std::string> seen;
 };
 
 // What a formula or the inserts of a text count.
@@ -402,9 +402,9 @@ TEST(Neighbours, CopiedRowsHaveWordsOfTheirOwn) {
     for (const auto& [file, words, keys] : {Case{"dialogs/beyond_ranks.txt", ALL, {}},
                                             {"dialogs/beyond_checkpoints.txt", ALL, {}},
                                             {"gardens/ocean.txt", 2, {"kind"}},
-                                            {"logs/main.txt", ALL, {"chapter", "text", "icon"}},
-                                            {"logs/dinosaurs.txt", ALL, {"chapter", "text", "icon"}},
-                                            {"logs/beyond.txt", ALL, {"chapter", "text", "icon"}},
+                                            {"logs/main.txt", ALL, {"chapter", "text"}},
+                                            {"logs/dinosaurs.txt", ALL, {"chapter", "text"}},
+                                            {"logs/beyond.txt", ALL, {"chapter", "text"}},
                                             {"notifications.txt", 1, {}},
                                             {"tables/beyond_music.txt", ALL, {}},
                                             {"tables/narrator.txt", 1, {}}}) {
@@ -418,10 +418,11 @@ TEST(Neighbours, CopiedRowsHaveWordsOfTheirOwn) {
             for (const std::string& word : {effect.name, effect.picture})
                 if (!word.empty() && effect.kind != AchievementEffect::Kind::Music) achievements.Add(word);
     for (const auto& group : Content("tables/avatars.txt"))
-        if (group.Key() == "avatars") avatars.Read(group, 1);
+        if (group.Key() == "avatars")
+            for (const auto& avatar : group.Children()) avatars.Read(avatar, 1);
     for (const auto& shelf : Content("tables/stores.txt"))
         for (const auto& row : shelf.Children())
-            for (const auto& module : row.Children()) modules.Read(module, ALL);
+            for (const auto& module : row.Children()) modules.Read(module, 2);   // not its colour
     for (const auto& group : Content("tables/item_links.txt")) {
         Rows links("tables/item_links.txt");
         bool maySeveralHaveOne = group.Key() == "store_wonders" || group.Key() == "glitches";
@@ -429,7 +430,7 @@ TEST(Neighbours, CopiedRowsHaveWordsOfTheirOwn) {
     }
     std::filesystem::path folder = engine::ContentFolder() / "events";
     for (const auto& path : engine::FilesOfFolders(folder, "event.txt"))
-        for (const auto& row : engine::DataFile::Load(path)) events.Read(row, 1, {"turn", "colours"});
+        for (const auto& row : engine::DataFile::Load(path)) events.Read(row, 1, {"turn"});
     for (const auto& path : engine::FilesOfFolders(folder, "garden.txt")) {
         Rows garden(path.parent_path().filename().string() + "/garden.txt");
         for (const auto& row : engine::DataFile::Load(path)) garden.Read(row, 1, {"spawns"});

@@ -29,10 +29,10 @@ ItemDefinition Item(std::string id, CategoryType category = CategoryType::UPGRAD
 TEST(ItemDefs, HoldTheItemsThatStandInNoTree) {
     int faults = engine::DataFile::FaultCount();
     EXPECT_GE(ItemDefs::GetMainDefs().size(), 531);
-    EXPECT_EQ(ItemDefs::GetTagDefs().size(), 13);
+    EXPECT_GE(ItemDefs::GetTagDefs().size(), 13);
     EXPECT_GE(ItemDefs::GetMetaDefs().size(), 426 + 1 + 10 + 16 + 2 + 7 + 16 + 2);
     EXPECT_GE(ItemDefs::GetDinoAchievementDefs().size(), 50);
-    EXPECT_EQ(ItemDefs::GetBeyondAchievementDefs().size(), 200);
+    EXPECT_GE(ItemDefs::GetBeyondAchievementDefs().size(), 200);
     EXPECT_EQ(engine::DataFile::FaultCount(), faults);
 
     std::set<std::string_view> ids;

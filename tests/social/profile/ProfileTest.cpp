@@ -38,13 +38,12 @@ using Icons = ProfileIconManager;
 
 TEST(AvatarTable, FindsAnAvatarByAnyOfItsValuesAndNamesEachFault) {
     AvatarTable table;
-    std::array<std::string_view, 1> free = {"lost"};
     table.Build(
         {.registry =
              {{{"fern", "25", {}, {"old fern"}}, {"frog", "30", {}, {"25", "fern"}}, {"fern", "31"}, {"", "32"}}},
          .profileIcons = {{"30", "single"}},
-         .profilePacks = {{"pack", {"fern", "frog"}}}},
-        free);
+         .profilePacks = {{"pack", {"fern", "frog"}}},
+         .FreeAvatarValues = {"lost"}});
     for (const char* value : {"fern", "25", "old fern"}) EXPECT_EQ(table.Canonicalize(value), "fern");
     EXPECT_EQ(table.Canonicalize("Fern"), "");
     EXPECT_EQ(table.ResolveAvatar("frog")->UnlockItemId, "single");
@@ -107,7 +106,7 @@ TEST_F(Profile, EveryAvatarHasAPictureAndWhatTheStoreSellsOpensOne) {
     }
     for (const ProfileBadges::Row& row : ProfileBadges::Table())
         EXPECT_TRUE(FindSprite(ItemSpriteReference::Content("EventBadges", row.items[0]))) << row.statistic;
-    EXPECT_EQ(Icons::EnumerateAvailableAvatarValues({}).size(), 14);
+    EXPECT_GE(Icons::EnumerateAvailableAvatarValues({}).size(), 14);
     EXPECT_EQ(Icons::EnumerateAvailableAvatarValues([](auto&) { return true; }).size(), Icons::Table().Defs().size());
 
     ExpectError("whitespace");

@@ -21,7 +21,9 @@ AvatarContent AvatarContent::Read(const DataFile& file) {
     AvatarContent content;
     for (const DataNode& node : file) {
         if (node.Key() == "avatars") {
+            bool isFree = node.Word(2) == "free";
             for (const DataNode& line : node.Children()) {
+                if (isFree) content.FreeAvatarValues.push_back(line.Word(line.Has(2) ? 2 : 0));
                 content.registry.entries.push_back({line.Key(), line.Word(2),
                                                     ItemSpriteReference::Content(node.Word(1), line.Word(1)),
                                                     WordsFrom(line, 3)});
@@ -37,7 +39,7 @@ AvatarContent AvatarContent::Read(const DataFile& file) {
     return content;
 }
 
-void AvatarTable::Build(const AvatarContent& content, std::span<const std::string_view> freeValues) {
+void AvatarTable::Build(const AvatarContent& content) {
     *this = {};
     if (content.registry.entries.empty())
         return buildErrors.push_back("AvatarIdRegistry asset not found at tables/avatars.txt");
@@ -59,7 +61,7 @@ void AvatarTable::Build(const AvatarContent& content, std::span<const std::strin
             if (def && def->UnlockItemId.empty()) def->UnlockItemId = pack.itemInfoReqID;
         }
     }
-    for (std::string_view value : freeValues) Require(value, "free avatar");
+    for (const std::string& value : content.FreeAvatarValues) Require(value, "free avatar");
 }
 
 void AvatarTable::Register(const AvatarIdRegistry::Entry& entry) {

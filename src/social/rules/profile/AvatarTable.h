@@ -36,6 +36,7 @@ struct AvatarContent {
     AvatarIdRegistry registry;
     std::vector<ProfileIcon> profileIcons = {};
     std::vector<ProfileIconPack> profilePacks = {};
+    std::vector<std::string> FreeAvatarValues = {};   // of the avatars that everybody may use
 
     static AvatarContent Read(const engine::DataFile& file);
 };
@@ -51,7 +52,7 @@ public:
     };
 
     // No fault stops the building: each becomes one of the `buildErrors`.
-    void Build(const AvatarContent& content, std::span<const std::string_view> freeValues);
+    void Build(const AvatarContent& content);
     std::vector<std::string> buildErrors;
 
     const AvatarDef* ResolveAvatar(std::string_view idOrLegacyValue) const;   // null for an unknown one

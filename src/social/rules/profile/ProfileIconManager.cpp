@@ -39,7 +39,7 @@ const Sprite* PictureOf(const AvatarTable::AvatarDef& avatar) {
 const AvatarTable& ProfileIconManager::Table() {
     static const AvatarTable table = [] {
         AvatarTable built;
-        built.Build(Content(), FreeAvatarValues);
+        built.Build(Content());
         for (const std::string& error : built.buildErrors) LogError("[AvatarTable] {}", error);
         return built;
     }();
@@ -82,7 +82,7 @@ std::vector<std::string> ProfileIconManager::EnumerateAvailableAvatarValues(
     for (const ProfileIcon& icon : Content().profileIcons) {
         if (isOpen(icon.itemInfoReqID)) offer(icon.iconURL);
     }
-    std::ranges::for_each(FreeAvatarValues, offer);
+    std::ranges::for_each(Content().FreeAvatarValues, offer);
     for (const ProfileIconPack& pack : Content().profilePacks) {
         if (isOpen(pack.itemInfoReqID)) std::ranges::for_each(pack.iconURLs, offer);
     }

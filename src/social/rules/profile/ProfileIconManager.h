@@ -12,20 +12,6 @@ namespace game {
 class ProfileIconManager {
 public:
     static constexpr const char* DEFAULT_PICTURE = "sprites/uiNoBake/basic_profile";
-    static constexpr std::array<std::string_view, 14> FreeAvatarValues = {"sprites/ui/icon_on_public_privacy",
-                                                                          "25",
-                                                                          "117",
-                                                                          "30",
-                                                                          "42",
-                                                                          "140",
-                                                                          "94",
-                                                                          "153",
-                                                                          "154",
-                                                                          "160",
-                                                                          "172",
-                                                                          "175",
-                                                                          "245",
-                                                                          "sprites/uiNobake/tarnwick"};
 
     static const AvatarTable& Table();   // built, and its faults logged, at the first question
 
