@@ -52,8 +52,9 @@ TEST(Pictures, ShowAllThatPlayersSeeAndTellTilesApart) {
                 EXPECT_TRUE(isNew || series(tile->second) == series(id))
                     << "the tiles of " << id << " and " << tile->second << " look alike";
             }
-            bool isSeen = item->nodeType != NodeType::NONE || item->category == CategoryType::ACHIEVEMENT ||
-                          item->category == CategoryType::STORE;
+            bool isModule = id.starts_with("store_"), isInSky = item->ContainsMetaTag(MetaTag::BEYOND_CONSTELLATION);
+            bool isSeen = isModule || isInSky || item->nodeType != NodeType::NONE ||
+                          item->category == CategoryType::ACHIEVEMENT || item->category == CategoryType::STORE;
             if (isSeen) EXPECT_NE(item->icon(), engine::FindInlineSprite("missing")) << id << " has no picture";
         }
     }

@@ -59,6 +59,10 @@ TEST(CalendarWindow, OnADayThatSomeYearsLackIsAFaultOfTheContent) {
 
 using Seasons = WholeGame;
 
+TEST_F(Seasons, EachBringSomething) {
+    for (const Season& season : Season::All()) EXPECT_TRUE(Template::Has("season/" + season.name)) << season.name;
+}
+
 TEST_F(Seasons, GatesShowAndHideByTheDate) {
     Open();
     auto isShown = [&]<class Gate>(TimePoint now, void (*setUp)(Gate&)) {

@@ -9,9 +9,11 @@
 #include "items/ItemRows.h"
 #include "items/ItemSprites.h"
 #include "items/StoreUpgradeCatalog.h"
+#include "presentation/audio/AudioController.h"
 #include "prestige/rules/RealityReboot.h"
 #include "save/SaveSystem.h"
 #include "save/TimerManager.h"
+#include "social/cosmetics/Cosmetics.h"
 #include "stores/rules/Artifacts.h"
 #include "stores/rules/BurstsAndWarps.h"
 #include "stores/rules/GeneratorList.h"
@@ -512,6 +514,21 @@ TEST_F(StoreRules, EveryArtifactThatATileNeedsIsForSale) {
             for (const Req& req : node.required)
                 EXPECT_TRUE(!req.id.starts_with("store_") || sold.contains(req.id)) << node.type << " needs " << req.id;
         }
+    }
+}
+
+TEST_F(StoreRules, EveryPieceOfTheJukeboxCanBeBought) {
+    for (ItemInfo* item : Artifacts::Listed(false)) item->SetOwned(1);
+    for (const auto& [id, track] : audioCatalog())
+        EXPECT_TRUE(!track.isJukeboxTrack || AudioController::IsJukeboxTrackOwned(&track)) << id << " is in no pack";
+}
+
+TEST_F(StoreRules, EveryLookOfTheEarthChangesIt) {
+    for (ItemInfo* item : Artifacts::Listed(false)) {
+        if (!item->type.starts_with("store_cos_earth")) continue;
+        item->SetOwned(Artifacts::DurireCount_Enabled);
+        EXPECT_TRUE(CosmeticEarth::WearsAnySkin()) << item->type << " has no figure";
+        item->SetOwned(0);
     }
 }
 
