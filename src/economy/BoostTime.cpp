@@ -44,21 +44,23 @@ double BoostTime::MaxMinutes() {
     return upgradeStats().MaxBoostHours() * 60;
 }
 
-double BoostTime::MinutesLeft() {
-    if (!(*total > 0 && std::isfinite(*total))) return 0;
-    // A clock that is some hours behind for a moment comes back to the start. A start that lies further ahead is wrong.
+// Without a start that can be, the boost begins now. A clock that is some hours behind for a moment comes back to the
+// start; a start that lies further ahead is wrong.
+TimePoint BoostTime::Begun() const {
     constexpr Duration WRONG_CLOCK = 86400_s;
-    if (!start.time || *start.time - clocks().Utc() > WRONG_CLOCK) start.time = WholeSecondNow();
-    double passed = std::max((clocks().Utc() - *start.time).Seconds() / 60, 0.0);
-    double left = std::max(*total - passed, 0.0);
+    return start.time && *start.time - clocks().Utc() <= WRONG_CLOCK ? *start.time : WholeSecondNow();
+}
 
+double BoostTime::MinutesPassed() const { return std::max((clocks().Utc() - Begun()).Seconds() / 60, 0.0); }
+
+double BoostTime::MinutesLeft() const { return std::isfinite(*total) ? std::max(*total - MinutesPassed(), 0.0) : 0; }
+
+void BoostTime::DayCheck() {
+    if (MinutesLeft() == 0) return;
     // Who never lets the boost run out would have a total that grows for ever: minutes that are over are dropped.
-    double dropped = std::floor(std::min(*total - LARGEST_TOTAL, passed));
-    if (dropped > 0) {
-        start.time = *start.time + Duration::Seconds(dropped * 60);
-        total = *total - dropped;
-    }
-    return left;
+    double dropped = std::max(std::floor(std::min(*total - LARGEST_TOTAL, MinutesPassed())), 0.0);
+    start.time = Begun() + Duration::Seconds(dropped * 60);
+    total = *total - dropped;
 }
 
 BoostType BoostTime::Status() {

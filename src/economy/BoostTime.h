@@ -21,7 +21,9 @@ public:
     // With more minutes than this, no further boost is offered. A grant may go beyond the limit.
     static double MaxMinutes();
 
-    double MinutesLeft();
+    double MinutesLeft() const;
+    // Makes sense of what the save or another clock has left. To be called now and then while the boost runs.
+    void DayCheck();
     void Add(double minutes);
     void Restart(double minutes);
 
@@ -43,6 +45,8 @@ private:
 
     BoostTime(const char* startKey, const char* minutesKey);
     void TakeFromPreferences();
+    engine::TimePoint Begun() const;
+    double MinutesPassed() const;
     static BoostTime all[4];
 
     const char *startKey, *minutesKey;

@@ -27,6 +27,7 @@ constexpr BySimulation<const char*> FREE_BOOST_KEY{.main = ADBoostButton::kFreeB
 }   // namespace
 
 void ADBoostButton::CalculateBoost() {
+    BoostTime::Current().DayCheck();
     double left = EconomyLoop::BoostMinutesLeft();
     float production = left > BoostTime::OVERDRIVE_MINUTES ? OVERDRIVE : left > 0 ? BOOST : 0;
     if (std::exchange(*Constants::BOOST_PRODUCTION, production) == production) return;

@@ -78,6 +78,7 @@ TEST_F(Boost, MakesSenseOfWhatASaveHolds) {
                                         {"12/31/2025 23:00:00", "NaN", 0},
                                         {"12/22/2025 06:40:00", "14500", 500}}) {
         SavedValueBase::ReadAll(Saved(start, minutes));
+        ADBoostButton::CalculateBoost();
         EXPECT_NEAR(Left(), left, 0.02) << start << ", " << minutes;
     }
     OrderedMap<std::string, std::string> written;
