@@ -97,8 +97,7 @@ BigNumber CycleForTaps(const ItemInfo& bar) {
 BigNumber StardustValue() {
     BigNumber value = BaseValue(ZEZ) + 0.01 * IncomeOfBars(CycleForTaps).a;
     if ("s_ecliptic"_item->OwnedInt() >= 1) value *= 2 + ClickMultiplierRareBeyond[*"s_ecliptic"_item];
-    for (const ItemInCode* constellation : {&"constellation_pisces"_item, &"constellation_hydra"_item})
-        value *= 1 + BeyondCards::BonusOf(constellation->OrNull());
+    for (float bonus : BeyondCards::BonusesFor("s_click_power")) value *= 1 + bonus;
     return value;
 }
 

@@ -203,6 +203,16 @@ float BeyondCards::BonusOf(const ItemInfo* constellation) {
     return row ? row->factor : 0;
 }
 
+std::vector<float> BeyondCards::BonusesFor(std::string_view subject) {
+    std::vector<float> bonuses;
+    for (const Constellation& row : CONSTELLATIONS) {
+        if (row.subject != subject) continue;
+        const ItemInfo* item = ItemInfo::FindItemOrNull(row.id);
+        if (item && item->IsFinishedConstellation()) bonuses.push_back(row.factor);
+    }
+    return bonuses;
+}
+
 float BeyondCards::SpeedOf(const std::vector<ConstellationParam>& constellations) {
     float speed = 1;
     for (auto [item, index] : constellations) {

@@ -49,6 +49,8 @@ struct BeyondCards {
     };
     static const Constellation* FindConstellation(std::string_view id);   // null for one that does nothing
     static float BonusOf(const ItemInfo* constellation);                  // its factor; 0 until it is finished
+    // The factors of all finished constellations that help this.
+    static std::vector<float> BonusesFor(std::string_view subject);
 
     // The factor that the constellation with this number gives to speed, and the factor of a whole list.
     static float ConstellationMultiplier(int constellationIndex);

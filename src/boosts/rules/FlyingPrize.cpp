@@ -36,8 +36,9 @@ double LeastOfACharge(double inMoney) {
 }
 
 double ConstellationFactor() {
-    return 1 + BeyondCards::BonusOf("constellation_puppis"_item.OrNull()) +
-           BeyondCards::BonusOf("constellation_cassiopeia"_item.OrNull());
+    double factor = 1;
+    for (float bonus : BeyondCards::BonusesFor("s_golden_asteroid")) factor += bonus;
+    return factor;
 }
 
 }   // namespace
