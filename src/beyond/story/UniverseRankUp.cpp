@@ -121,7 +121,7 @@ Routine UniverseRankUp::BeyondExtinctionCR(Beyond::Passage passage, PrizeQueue::
         co_await Cover(BLACK, 1_s);
         co_await TransitionUIBeyondShutDown::Load();
         GameStateManager::TriggerGSMRefresh();
-        SkyGarden().SetCamDistance(SkyGarden().defaultCameraRadius);
+        SkyGarden().SetCamDistance(SkyGarden().Setup().defaultCameraRadius);
 
         rotation.reset();
         co_await ShowPrizes(std::move(star), passage.prestigeLevel);

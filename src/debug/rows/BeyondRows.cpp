@@ -70,7 +70,7 @@ void ToggleAxes() {
                                                .genericDebugFlagA = true}};
     for (auto* spin : Garden().object().GetAllInChildren<RotationMotionAboutAxis>(Inactive::Include))
         rule.applyTo.push_back(spin->object());
-    SceneObject& axes = Garden().eulerDistanceTarget->AddChild("axes");
+    SceneObject& axes = Garden().Setup().eulerDistanceTarget->AddChild("axes");
     axes.Add<DebugVisManager>().debugList = {rule};
     axes.Add<EclipticVisualizer>().copyPosition = true;
     axes.Add<AxesVisualizer>().local = false;

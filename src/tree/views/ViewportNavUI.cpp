@@ -145,7 +145,7 @@ void ViewportNavUI::GoTo(GameViewID view) {
     // back from the stars, which are the same view from far away.
     if (ui().reticule->Target()) DoCancelSelectionHelper();
     else if (auto* sky = dynamic_cast<GameViewBeyondGarden*>(GameController::CurrentView()))
-        sky->SetCamDistance(sky->defaultCameraRadius);
+        sky->SetCamDistance(sky->Setup().defaultCameraRadius);
     if (view == GameViewID::ASCENSION) {
         showEntropy = !showEntropy;
         return UIEngineButton::ShowSuggestion(showEntropy);

@@ -213,7 +213,7 @@ TEST_P(SolarJourney, FromTheMoonToTheEdgeOfAllAndBack) {
     opacities.clear();
 
     Fly(3, -300, &Plane("s_earth"));
-    EXPECT_EQ(Garden().zoomTierIndex, ZOOM_TIERS - 1);
+    EXPECT_EQ(Garden().ZoomTierIndex(), ZOOM_TIERS - 1);
     Fly(5, 200, &Plane("s_earth"));
     EXPECT_LT(Radius(), 100);
 }
@@ -297,7 +297,7 @@ TEST_F(SolarGarden, WhenTheBodyInFocusGoesTheCameraShowsTheWhole) {
     EXPECT_TRUE(Beyond_Zoom_Tiers::IsZoomActive());
     WheelOutAsFarAsItGoes();
     Frame();
-    EXPECT_EQ(Garden().zoomTierIndex, ZOOM_TIERS - 1);
+    EXPECT_EQ(Garden().ZoomTierIndex(), ZOOM_TIERS - 1);
 }
 
 TEST_F(SolarGarden, TheGalaxyIsThereAfterALeapOverItsFade) {

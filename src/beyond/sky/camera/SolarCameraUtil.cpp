@@ -46,7 +46,7 @@ void ShowTheWhole() {
     GameViewBeyondGarden& garden = *GameViewBeyondGarden::instance;
     CameraHandlerTarget* whole = garden.NeutralTarget();
     if (!whole) return;
-    double distance = std::max(garden.GetLastActualDistance(), garden.defaultCameraRadius);
+    double distance = std::max(garden.GetLastActualDistance(), garden.Setup().defaultCameraRadius);
     whole->ApplyCamSettings(-1, true, float(std::min(distance, garden.MaxCamDist())));
     // Seen from the side, all orbits would be one line.
     constexpr float LEAST_TILT = 25, WANTED_TILT = 32;
@@ -57,8 +57,9 @@ void ShowTheWhole() {
 
 double DistanceToLookFrom(const CameraHandlerTarget& target) {
     const GameViewBeyondGarden& garden = *GameViewBeyondGarden::instance;
-    if (!garden.enableAutoMinDist) return target.FittingDistance();
-    return std::max<double>(target.FittingDistance(), garden.CalcIdealDist(target, garden.wantedScreenFraction));
+    if (!garden.Setup().enableAutoMinDist) return target.FittingDistance();
+    return std::max<double>(target.FittingDistance(),
+                            garden.CalcIdealDist(target, garden.Setup().wantedScreenFraction));
 }
 
 void SetLocalIdentity(SceneObject& object) { SaveTransformState().ApplyToLocal(object); }

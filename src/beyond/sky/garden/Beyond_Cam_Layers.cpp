@@ -92,7 +92,7 @@ void Beyond_Cam_Layers::TurnOnLayerObjs(const CullLayer& layer) {
 void Beyond_Cam_Layers::OnFrame() {
     if (!gameView) return;
     bool isNewTarget = std::exchange(lastcht, CameraHandlerTarget::lastTarget) != CameraHandlerTarget::lastTarget;
-    bool isNewTier = std::exchange(lastZoomTier, gameView->zoomTierIndex) != gameView->zoomTierIndex;
+    bool isNewTier = std::exchange(lastZoomTier, gameView->ZoomTierIndex()) != gameView->ZoomTierIndex();
     newLifeNeedCullUpdate |= std::exchange(wasInCutscene, IsInCutscene()) != IsInCutscene();
     if (std::exchange(newLifeNeedCullUpdate, false) || isNewTarget || isNewTier)
         Decide(lastcht.Get(), lastZoomTier, isNewTarget);

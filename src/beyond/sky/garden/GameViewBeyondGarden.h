@@ -1,13 +1,10 @@
 #pragma once
 
 #include "beyond/sky/camera/SolarGardenCameraModule.h"
+#include "beyond/sky/garden/SolarGardenSetup.h"
 #include "beyond/sky/orbits/SolarRegistry.h"
 #include "beyond/sky/rules/ZoomTiers.h"
 #include "tree/views/GameView.h"
-
-namespace engine {
-class Light;
-}
 
 namespace game {
 
@@ -18,11 +15,16 @@ class SpaceLineArt;
 // The solar garden: everything from the Earth's Moon to the edge of what can be seen, in one view. It keeps the
 // registry of the bodies below it, leads the camera through its module, and says how far out the player may go.
 // See docs/sky.md.
-class GameViewBeyondGarden final : public GameView, public SolarRegistry, public SolarCameraStrategy {
+class GameViewBeyondGarden final : public GameView,
+                                   public SolarRegistry,
+                                   public SolarCameraStrategy,
+                                   private SolarGardenSetup {
 public:
     inline static engine::Ref<GameViewBeyondGarden> instance;
 
     GameViewBeyondGarden();
+    void SetUp(SolarGardenSetup built) { static_cast<SolarGardenSetup&>(*this) = std::move(built); }   // before Init
+    const SolarGardenSetup& Setup() const { return *this; }
 
     // -- The floating origin
 
@@ -32,12 +34,9 @@ public:
 
     void SolveGardenObjects();   // once a frame, when the rig has moved
     void RegisterSLA(SpaceLineArt& art);
-    engine::Ref<engine::Light> sunlight;   // lights figures; turned to come from the nearest sun
 
     // -- The camera's target
 
-    engine::Ref<CameraHandlerTarget> moveableCHT, milkywayCHT;
-    engine::Vector3 initialGardenCameraEuler{15, 0, 0};
     bool bDisableSyncTarget = false;   // at the first visit, the camera doesn't go to the item whose card is open
 
     SolarGardenCameraModule& GetSolarCamera() { return *solarGardenCamera; }   // available from Init on
@@ -52,14 +51,9 @@ public:
     static constexpr double GmPerAU_double = 149.598, gmToAu_double = 1 / GmPerAU_double;   // gigametres (Gm) and AU
     // How many AU are in one unit of the engine, which is half a gigametre.
     static constexpr double gmToAu_double_displayIncorrect = gmToAu_double / 2;
-    double defaultCameraRadius = 4000;
-    // The camera comes so near that the target fills this part of the view.
-    bool enableAutoMinDist = true;
-    float wantedScreenFraction = 0.8f;
-    bool bEnableMinClipCase = true;   // the camera never comes nearer than twice the near plane
-    int zoomTierIndex = 0;
 
     double MaxCamDist() const;   // worked out anew when the player enters
+    int ZoomTierIndex() const { return zoomTierIndex; }
     const ZoomTier& CurrentZoomTier() const { return ZoomTiers()[size_t(zoomTierIndex)]; }
     double GetLastActualDistance() const { return lastActualDistance; }   // the camera's distance from its target
     static double CameraRadius();   // the camera's distance in the open garden; 100 without a garden
@@ -74,37 +68,14 @@ public:
     void ApplyZoomTier(const ZoomTier&);    // the view's own distance, the same for all tiers
     double GetCurrentSpecificZoomTarget() const;
 
-    // The near plane grows from its least to its greatest distance as the camera's distance goes from minNearDist to
-    // maxNearDist.
-    bool enableNearClipPlaneFix = true;
-    float minNearClipComic = 10, minNearClipReal = 0.005f, maxNearClip = 200;
-    double minNearDist = 35, maxNearDist = 156947;
     float NearPlane(bool inMapMode) const override;
 
-    // -- Far out the camera lies level with the Milky Way, and circles its middle
+    // -- Far out the camera lies level with the Milky Way
 
-    engine::Vector3 eulerBasis0{0}, eulerBasis1{-60, 0, 10}, eulerBasis2{-160, 90, 0};
-    float eulerLerpRate = 3.25f;
-    // Whether the camera is far out depends on this body's fade or, without one, on the square of the distance from
-    // eulerDistanceTarget.
-    engine::Ref<BeyondSolarGardenObject> eulerBSGO;
-    engine::Ref<engine::SceneObject> eulerDistanceTarget;
-    double eulerMinDist = 1.4487163650771346e24, eulerMaxDist = 1.8159363799605124e24;
-    double eulerMinDistLaniakea = 1.8159363799605123e25, eulerMaxDistLaniakea = 2.2159363799605123e25;
-    struct MilkywayGroupLerpInfo {
-        engine::Ref<CameraHandlerTarget> cht;
-        float lerpValue = 1;
-    };
-    // With one of these in focus, `lerpValue` counts instead of the distance.
-    std::vector<MilkywayGroupLerpInfo> forceMilkywayCases;
     double GetMilkywayFraction() const;
     double GetLaniakeaFraction() const { return FractionBetween(eulerMinDistLaniakea, eulerMaxDistLaniakea); }
     engine::Quaternion CalcBasis() const;    // on the way from eulerBasis0 to eulerBasis1
     engine::Quaternion CalcBasis2() const;   // as far on the way from eulerBasis1 to eulerBasis2
-
-    bool applyCHTLerp = false;
-    double moveableSolRange = 1443231131022, moveableMilkywayRange = 3166472899970;
-    double moveableCHTLerpRate = 10;
 
     static void SetInUniverseRankUp(bool isRunning) { skyState().inRankUpCutscene = isRunning; }
     static bool GetInUniverseRankUp() { return skyState().inRankUpCutscene; }
@@ -158,6 +129,7 @@ private:
     engine::Ref<engine::SceneObject> selectedGardenObjectGO;
     engine::Ref<BeyondSolarGardenObject> selectedBSGO;
     bool bRunSyncInGardenOnce = true, disableZoomLimit = false;
+    int zoomTierIndex = 0;
     double lastActualDistance = 100;
     mutable std::optional<double> cachedMaxDist;
     std::optional<double> leftAtDistance;

@@ -64,6 +64,7 @@ public:
         AddGalaxy();
         AddStarPack();
         for (const SkyTable::Floor& floor : table.floors) AddFloor(floor);
+        view.SetUp(std::move(setup));
         return view;
     }
 
@@ -77,7 +78,7 @@ private:
         air.sky = "night of the Beyond";
         air.skyColor = air.equatorColor = air.groundColor = Color::Hex(0x3c4256);
         air.shadowStrength = 0;
-        view.sunlight = garden.AddChild("sunlight").Add<Light>([](Light& light) {
+        setup.sunlight = garden.AddChild("sunlight").Add<Light>([](Light& light) {
             light.color = Color::Hex(0xfff6e8);
             light.intensity = 1;
             light.shadowStrength = 0;
@@ -102,17 +103,17 @@ private:
         const CelestialCoordinate& middle = table.galacticCenter;
         CameraHandlerTarget& home = AddNeutralTarget("DefaultCHT", {});
         garden.Add<CameraHandlerTargetPointer>().referenceTarget = home;
-        view.moveableCHT = AddNeutralTarget("MoveableCHT", {});
-        view.milkywayCHT =
+        setup.moveableCHT = AddNeutralTarget("MoveableCHT", {});
+        setup.milkywayCHT =
             AddNeutralTarget("MilkywayCHT", middle.Direction() * Length(middle.dist, middle.units.c_str()));
-        view.applyCHTLerp = view.useNewQuatStrat = true;
-        view.eulerDistanceTarget = home.object();
-        view.eulerBasis1 = EulerAngles(table.GalacticFrame());
-        view.initialGardenCameraEuler = {32, 0, 0};
-        view.defaultCameraRadius = 1300;
+        setup.applyCHTLerp = view.useNewQuatStrat = true;
+        setup.eulerDistanceTarget = home.object();
+        setup.eulerBasis1 = EulerAngles(table.GalacticFrame());
+        setup.initialGardenCameraEuler = {32, 0, 0};
+        setup.defaultCameraRadius = 1300;
         // The near plane doesn't grow with the distance: it would cut away the planet that the camera is leaving. Depth
         // is exact with a near plane that stays.
-        view.maxNearClip = view.minNearClipComic;
+        setup.maxNearClip = setup.minNearClipComic;
     }
 
     // -- Bodies and floors
@@ -123,7 +124,7 @@ private:
             BuiltBody body = BuildBody(garden, table, row);
             for (int layer : row.layers) layers.layers[size_t(layer)].objs.push_back(body.root);
             if (row.isSun) layers.sol = body.plane.Get<GardenObject>();
-            if (row.isGalactic && body.target) view.forceMilkywayCases.push_back({body.target});
+            if (row.isGalactic && body.target) setup.forceMilkywayCases.push_back({body.target});
             if (!row.hides.empty()) layers.superClusterExceptionCHT.push_back(body.target);
         }
         for (const SkyTable::Body& row : table.bodies) {
@@ -158,16 +159,16 @@ private:
             controller.isExpectedRoot = !above;
             return &controller;
         };
-        auto* galaxy = add(view.milkywayCHT->object(), AMONG_GALAXIES, 0, nullptr);
+        auto* galaxy = add(setup.milkywayCHT->object(), AMONG_GALAXIES, 0, nullptr);
         if (const SceneObject* milkyWay = garden.FindChild("s_milky_way"_id))
             galaxy->unlockCondition = milkyWay->Get<GameStateManager>();
-        auto* stars = add(*view.eulerDistanceTarget, AMONG_STARS, Length(50000, "ly"), galaxy);
+        auto* stars = add(*setup.eulerDistanceTarget, AMONG_STARS, Length(50000, "ly"), galaxy);
         if (SceneObject* sun = garden.FindChild("s_sol"_id)) stars = add(*sun, AMONG_PLANETS, Length(4, "ly"), stars);
         stars->isDefault = true;
     }
 
     void AddGalaxy() {
-        SceneObject& stars = view.milkywayCHT->object().AddChild("galaxy");
+        SceneObject& stars = setup.milkywayCHT->object().AddChild("galaxy");
         stars.SetRotation(table.GalacticFrame());
         LoadMilkyway& galaxy = stars.Add<LoadMilkyway>();
         galaxy.starFile = StarFolder() / "galaxy.stars";
@@ -182,7 +183,7 @@ private:
     }
 
     void AddStarPack() {
-        SceneObject& sparkle = SkyLooks::Make("star_pack", *view.eulerDistanceTarget);
+        SceneObject& sparkle = SkyLooks::Make("star_pack", *setup.eulerDistanceTarget);
         sparkle.name = "star pack";
         sparkle.SetScale(float(Length(24, "AU")));
         sparkle.SetActive(false);
@@ -204,7 +205,7 @@ private:
 
         auto add = [&](const char* name, SpaceLineArt::LineArtType figure, float alpha) -> SpaceLineArt& {
             SpaceLineArt& art = object.AddChild(name).Add<SpaceLineArt>();
-            art.tran = floor.isGalactic ? view.milkywayCHT->object() : *view.eulerDistanceTarget;
+            art.tran = floor.isGalactic ? setup.milkywayCHT->object() : *setup.eulerDistanceTarget;
             art.lineGroup = group;
             art.drawWhat = figure;
             art.myColor = WHITE.WithAlpha(alpha);
@@ -227,6 +228,7 @@ private:
     SceneObject& garden;
     const SkyTable& table;
     GameViewBeyondGarden& view;
+    SolarGardenSetup setup;
     Beyond_Cam_Layers& layers;
 };
 

@@ -202,7 +202,7 @@ void BeyondGardenHud::UpdateDots() {
     if (rank < FROM_RANK) return;
     for (size_t tier = 0; tier < dots.size(); ++tier) {
         dots[tier]->object().SetActive(rank >= ZoomTiers()[tier].reqRank);
-        bool isCurrent = int(tier) == GameViewBeyondGarden::instance->zoomTierIndex;
+        bool isCurrent = int(tier) == GameViewBeyondGarden::instance->ZoomTierIndex();
         dots[tier]->SetColor(isCurrent ? Look::HIGHLIGHT : Look::NOTE.WithAlpha(0.4f));
     }
 }
