@@ -23,7 +23,6 @@
 #include "simulations/rules/Bars.h"
 #include "social/rules/boards/SegmentedLeaderboardPrizeCheck.h"
 #include "support/worlds/Debugging.h"
-#include "support/worlds/ForcedEvent.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
 
@@ -32,20 +31,8 @@ using namespace engine;
 namespace game {
 namespace {
 
-struct Place {
-    const char *name, *scene;
-};
-void PrintTo(const Place& place, std::ostream* out) { *out << place.name; }
-
-class EachSimulation : public Debugging, public testing::WithParamInterface<Place> {
+class EachSimulation : public Debugging, public testing::WithParamInterface<SimulationOrigin> {
 protected:
-    void Enter() {
-        if (GetParam().scene == std::string_view("EventGame")) {
-            StartProgram();
-            ForceEvent("tea");
-        }
-        Open(GetParam().scene);
-    }
     static std::vector<std::string> ButtonsOn(DebugPage page) {
         std::vector<std::string> labels;
         for (const DebugGroup* group : DebugGroup::On(page)) {
@@ -57,14 +44,12 @@ protected:
     }
 };
 
-INSTANTIATE_TEST_SUITE_P(, EachSimulation,
-                         testing::Values(Place{"Main", "main"}, Place{"Dinosaurs", "lte_template"},
-                                         Place{"Beyond", "lte_beyond"}, Place{"Event", "EventGame"}),
-                         testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(, EachSimulation, testing::ValuesIn(SIMULATIONS),
+                         [](const auto& test) { return std::string(NameOf(test.param)); });
 
 TEST_P(EachSimulation, AsShippedHasNoWidgetAndNoKeyOfTheTools) {
     OverrideSetting("mode", "PRODUCTION");
-    Enter();
+    Open(GetParam());
     Hit(Key::Digit8);
     Hit(Key::F6);
     DebugMenu::instance->ShowHideView();
@@ -77,7 +62,7 @@ TEST_P(EachSimulation, AsShippedHasNoWidgetAndNoKeyOfTheTools) {
 
 // Presses every button. The game begins anew for each page, and after a button that leads away from the menu.
 TEST_P(EachSimulation, SurvivesEveryButtonOfTheMenu) {
-    Enter();
+    Open(GetParam());
     SimulationOrigin simulation = GameScene::Simulation();
     LocalSaveLoader::SaveTo("custom-save-4");
     SaveSystem::SaveDeepBackup();
@@ -109,13 +94,13 @@ TEST_P(EachSimulation, SurvivesEveryButtonOfTheMenu) {
             Configure();
             for (int slot : {SaveFileIO::SaveSlot1, SaveFileIO::SaveSlot2})
                 SaveFileIO::WriteSaveSlotToFile(slot, start);
-            Enter();
+            Open(GetParam());
         }
     }
 }
 
 TEST_P(EachSimulation, KeepsUpWithTheHighestSpeed) {
-    Enter();
+    Open(GetParam());
     OpenPage(DebugPage::Progress);
     ASSERT_TRUE(Tap(GameScene::IsMainSim() ? "Up to culture" : "One of what is missing"));
     OpenPage(DebugPage::Money);

@@ -14,7 +14,7 @@ namespace {
 using namespace engine;
 
 // A game that is left open for weeks, in one of its scenes.
-class LongRun : public InEvent, public testing::WithParamInterface<std::pair<const char*, SimulationOrigin>> {
+class LongRun : public InEvent, public testing::WithParamInterface<SimulationOrigin> {
 protected:
     static constexpr int FRAMES = 60;
 
@@ -31,10 +31,9 @@ protected:
 
     // Somebody who has come far owns every other thing. What they lack floats.
     void OpenWithManyThings() {
-        auto [scene, simulation] = GetParam();
         copy_file(KeptSaves().front(), SaveFileIO::GetSaveSlotFilename(0));
-        bool isEvent = simulation == SimulationOrigin::Event;
-        isEvent ? StartRules("tea") : OpenWithoutScene(simulation);
+        bool isEvent = GetParam() == SimulationOrigin::Event;
+        isEvent ? StartRules("tea") : OpenWithoutScene(GetParam());
         for (const char* rank : {"stat_beyond_rank", "stat_dino_rank"}) Item(rank).SetOwned(9);
         bool isOwned = false;
         for (const auto& [id, item] : ItemInfo::items()) {
@@ -45,7 +44,7 @@ protected:
         }
         SaveSystem::SaveGameAndWait();
         isEvent ? KillAndEnter() : Kill();
-        Open(scene);
+        isEvent ? Open("EventGame") : Open(GetParam());
     }
 
     static void Look(const SceneObject& object, int frame, Motions& motions) {
@@ -67,12 +66,8 @@ protected:
     }
 };
 
-INSTANTIATE_TEST_SUITE_P(, LongRun,
-                         testing::Values(std::pair("main", SimulationOrigin::MainSimulation),
-                                         std::pair("lte_template", SimulationOrigin::Dinosaurs),
-                                         std::pair("lte_beyond", SimulationOrigin::Beyond),
-                                         std::pair("EventGame", SimulationOrigin::Event)),
-                         [](const auto& test) { return std::string(NameOf(test.param.second)); });
+INSTANTIATE_TEST_SUITE_P(, LongRun, testing::ValuesIn(SIMULATIONS),
+                         [](const auto& test) { return std::string(NameOf(test.param)); });
 
 TEST_P(LongRun, StaysInMotion) {
     OpenWithManyThings();

@@ -48,8 +48,8 @@ protected:
 }   // namespace
 
 TEST_F(BoxShows, TellOfAllThatWasWon) {
-    for (const auto& [world, scene, box] : {std::tuple{SimulationOrigin::Dinosaurs, "lte_template", "gold"},
-                                            {SimulationOrigin::Beyond, "lte_beyond", "yellow_dwarf"}}) {
+    for (const auto& [world, box] :
+         {std::pair{SimulationOrigin::Dinosaurs, "gold"}, {SimulationOrigin::Beyond, "yellow_dwarf"}}) {
         SCOPED_TRACE(box);
         OpenWithoutScene(world);
         Item("stat_dino_rank").SetOwned(12);
@@ -58,7 +58,7 @@ TEST_F(BoxShows, TellOfAllThatWasWon) {
         const std::vector<ItemInfo*>& cards = ItemInfoCacher::SelectItemsOfNodeType(NodeType::MANAGER);
         for (size_t i = 0; i < cards.size(); i += 2) cards[i]->progress = 1;   // the player knows every other card
         SaveAndKill();
-        Open(scene);
+        Open(world);
         Pass(2, 0.1);
         PrizeQueue::GrantBox(box);
         LootboxResult won = PrizeQueue::Next()->won;

@@ -6,8 +6,9 @@
 #include "engine/canvas/Slider.h"
 #include "engine/canvas/Toggle.h"
 #include "engine/render/Screen.h"
+#include "support/Goods.h"
+#include "support/WholeGame.h"
 #include "support/looks/WellDrawn.h"
-#include "support/worlds/InEvent.h"
 #include "ui/UIManager.h"
 #include "ui/hud/AbstractDashboard.h"
 #include "ui/hud/HudBase.h"
@@ -22,13 +23,13 @@ using namespace engine;
 
 namespace {
 
-class Controls : public InEvent {
+class Controls : public WholeGame {
 protected:
     // Asks in each world: of the HUD alone, with its list open, and of the settings.
     void OnEachScreen(const std::function<void()>& ask) {
-        for (std::string_view scene : {"main", "lte_template", "lte_beyond", "tea"}) {
-            SCOPED_TRACE(scene);
-            OpenWorld(scene);
+        for (SimulationOrigin world : SIMULATIONS) {
+            SCOPED_TRACE(engine::NameOf(world));
+            Open(world);
             PassTitle();
             OwnOneOfEach();
             Pass(3, 0.05);

@@ -2,20 +2,20 @@
 
 #include "engine/canvas/Label.h"
 #include "presentation/effects/light/Pulses.h"
-#include "support/worlds/InEvent.h"
+#include "support/WholeGame.h"
 #include "ui/UIManager.h"
 #include "ui/kit/SmallWidgets.h"
 #include "ui/kit/TabStrip.h"
 
 namespace game {
 
-using Counts = InEvent;
+using Counts = WholeGame;
 
 TEST_F(Counts, ShowASingleOne) {
     using engine::Inactive;
-    for (std::string_view scene : {"main", "lte_template", "lte_beyond", "tea"}) {
-        SCOPED_TRACE(scene);
-        OpenWorld(scene);
+    for (SimulationOrigin world : SIMULATIONS) {
+        SCOPED_TRACE(engine::NameOf(world));
+        Open(world);
         Pass(1);
         std::vector<SimpleTab*> tabs = ui().object().GetAllInChildren<SimpleTab>(Inactive::Include);
         std::vector<Indicator*> badges = ui().object().GetAllInChildren<Indicator>(Inactive::Include);

@@ -21,7 +21,6 @@
 #include "support/looks/WellDrawn.h"
 #include "support/looks/WithoutMarkup.h"
 #include "support/looks/Words.h"
-#include "support/worlds/ForcedEvent.h"
 #include "text/CurrencyTexts.h"
 #include "text/Localization.h"
 #include "text/ReadableNumbers.h"
@@ -45,7 +44,7 @@ using Purses = std::map<std::string, BigNumber>;
 class Presses : public AllWorlds {
 protected:
     // Opens a world for a player who can have everything.
-    void Open(SimulationOrigin simulation, std::string_view scene);
+    void Arrive(SimulationOrigin simulation);
     void PressAllOnTabs();
     void PressAllOnPanels();
     // Opens a panel until one button of each kind was pressed there.
@@ -119,7 +118,7 @@ std::vector<UIButtonBase*> ButtonsOn(const SceneObject& place) {
     return buttons;
 }
 
-void Presses::Open(SimulationOrigin simulation, std::string_view scene) {
+void Presses::Arrive(SimulationOrigin simulation) {
     OpenWithoutScene();   // where the synthesizer and nanobots are sold
     for (const char* id : {"a_varadodiz_drip_unlock", "a_varadodiz_capacity_1", "a_nanobot_0"}) Item(id).SetOwned(1);
     SaveAndKill();
@@ -127,7 +126,7 @@ void Presses::Open(SimulationOrigin simulation, std::string_view scene) {
     ReachAll();
     for (ItemInfo* item : Earners()) item->SetOwned(1);
     SaveAndKill();
-    AllWorlds::Open(scene);
+    Open(simulation);
     PassTitle();
     Pass(2, 0.1);
     ADBoostButton::UseFreeBoost();
@@ -264,7 +263,7 @@ void Presses::PressAllOnPanels() {
 }   // namespace
 
 TEST_F(Presses, TakeAndBringWhatIsSaidInTheMainSimulation) {
-    Open(SimulationOrigin::MainSimulation, "main");
+    Arrive(SimulationOrigin::MainSimulation);
     PressAllOnTabs();
     PressAllOnPanels();
     GameController::LoadView(GameViewID::ASCENSION);
@@ -274,7 +273,7 @@ TEST_F(Presses, TakeAndBringWhatIsSaidInTheMainSimulation) {
 }
 
 TEST_F(Presses, TakeAndBringWhatIsSaidInTheShop) {
-    Open(SimulationOrigin::MainSimulation, "main");
+    Arrive(SimulationOrigin::MainSimulation);
     // The synthesizer is half full, and tomorrow brings more than today.
     FreeRiduviInit::ResetTimer();
     FreeRiduviInit::DebugSkipTime(FreeRiduviInit::timePerCharge() / 3600, false);
@@ -286,16 +285,14 @@ TEST_F(Presses, TakeAndBringWhatIsSaidInTheShop) {
 }
 
 TEST_F(Presses, TakeAndBringWhatIsSaidAmongDinosaurs) {
-    Open(SimulationOrigin::Dinosaurs, "lte_template");
+    Arrive(SimulationOrigin::Dinosaurs);
     PressAllOnTabs();
     PressAllOnPanels();
     EXPECT_GT(asked, 20);
 }
 
 TEST_F(Presses, TakeAndBringWhatIsSaidInAnEvent) {
-    StartProgram();
-    ForceEvent("tea");
-    AllWorlds::Open("EventGame");
+    Open(SimulationOrigin::Event);
     for (ItemInfo* item : Earners()) item->SetOwned(1);
     Calculator::CallOnUpdate();
     Pass(2, 0.1);
@@ -307,7 +304,7 @@ TEST_F(Presses, TakeAndBringWhatIsSaidInAnEvent) {
 }
 
 TEST_F(Presses, TakeAndBringWhatIsSaidInTheBeyond) {
-    Open(SimulationOrigin::Beyond, "lte_beyond");
+    Arrive(SimulationOrigin::Beyond);
     PressAllOnTabs();
     PressAllOnPanels();
     EXPECT_GT(asked, 20);

@@ -19,14 +19,14 @@ namespace {
 
 struct World {
     SimulationOrigin simulation;
-    const char *scene, *earner, *card;   // the card lets the earner go on by itself
+    const char *earner, *card;   // the card lets the earner go on by itself
 };
 
 class AllShare : public InEvent {
 protected:
     // Opens the world for a player who earns something there, and has bought the nanobots for all worlds.
     void Visit(const World& world) {
-        world.simulation == SimulationOrigin::Event ? OpenScene("tea") : Open(world.scene);
+        Open(world.simulation);
         PassTitle();
         for (const char* id :
              {world.earner, world.card, "a_nanobot_0", "a_nanobot_event", "a_nanobot_dino", "a_nanobot_beyond"})
@@ -38,10 +38,10 @@ protected:
 }   // namespace
 
 TEST_F(AllShare, BoostsNanobotsAndTimeFluxes) {
-    for (const World& world : {World{SimulationOrigin::MainSimulation, "main", "item_eukayoitc_cell", "item_earth"},
-                               {SimulationOrigin::Dinosaurs, "lte_template", "d_archosaur", "d_opisthopubic_pelvis"},
-                               {SimulationOrigin::Beyond, "lte_beyond", "s_sol", "s_sol_speed"},
-                               {SimulationOrigin::Event, "EventGame", "lte_tea_g_wild", "lte_tea_g_wild"}}) {
+    for (const World& world : {World{SimulationOrigin::MainSimulation, "item_eukayoitc_cell", "item_earth"},
+                               {SimulationOrigin::Dinosaurs, "d_archosaur", "d_opisthopubic_pelvis"},
+                               {SimulationOrigin::Beyond, "s_sol", "s_sol_speed"},
+                               {SimulationOrigin::Event, "lte_tea_g_wild", "lte_tea_g_wild"}}) {
         SCOPED_TRACE(engine::NameOf(world.simulation));
         Visit(world);
         auto inBank = [slot = CurrenciesOf(world.simulation).front().slot](const Cry& amount) {

@@ -9,8 +9,8 @@
 #include "items/NanobotMarks.h"
 #include "simulations/rules/Bars.h"
 #include "stores/rows/UIItem.h"
+#include "support/WholeGame.h"
 #include "support/looks/Words.h"
-#include "support/worlds/InEvent.h"
 #include "text/LocalizedTime.h"
 #include "tree/hud/BankGroupUI.h"
 #include "tree/nodes/NodeBase.h"
@@ -38,7 +38,7 @@ std::map<const SceneObject*, std::string> Places() {
     return places;
 }
 
-class Signs : public InEvent {
+class Signs : public WholeGame {
 protected:
     static void OwnAllButCards() {   // these would start all bars
         for (const auto& [id, item] : ItemInfo::items())
@@ -68,9 +68,9 @@ bool IsBoosted(const SceneObject& place, const std::string& text) {
 // Rows and banks wear the sign of the boost that runs if it acts on what they tell.
 TEST_F(Signs, OfABoostStandWhereItWorks) {
     std::set<std::string> boosted;
-    for (std::string_view scene : {"main", "lte_template", "lte_beyond", "tea"}) {
-        SCOPED_TRACE(scene);
-        OpenWorld(scene);
+    for (SimulationOrigin world : SIMULATIONS) {
+        SCOPED_TRACE(engine::NameOf(world));
+        Open(world);
         PassTitle();
         OwnAllButCards();
         std::string boost = RunningTraits().boost.sign, overdrive = RunningTraits().boost.overdriveSign;
@@ -101,9 +101,9 @@ TEST_F(Signs, OfABoostStandWhereItWorks) {
 // The ring around what nanobots buy fills from nothing.
 TEST_F(Signs, OfNanobotsFillWhereTheyBuy) {
     int asked = 0;
-    for (std::string_view scene : {"lte_template", "lte_beyond", "tea"}) {
-        SCOPED_TRACE(scene);
-        OpenWorld(scene);
+    for (SimulationOrigin world : {SimulationOrigin::Dinosaurs, SimulationOrigin::Beyond, SimulationOrigin::Event}) {
+        SCOPED_TRACE(engine::NameOf(world));
+        Open(world);
         GameController::LoadView(GameViewID::TREE);
         OwnAllButCards();
         Pass(1);

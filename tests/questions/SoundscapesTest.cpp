@@ -2,8 +2,8 @@
 
 #include "core/GameController.h"
 #include "engine/base/EnumNames.h"
+#include "support/WholeGame.h"
 #include "support/looks/WellHeard.h"
-#include "support/worlds/InEvent.h"
 #include "tree/gardens/loading/GardenLoader.h"
 #include "tree/gardens/rules/GardenTable.h"
 
@@ -13,7 +13,7 @@ namespace game {
 
 namespace {
 
-class Soundscapes : public InEvent, public testing::WithParamInterface<const char*> {
+class Soundscapes : public WholeGame, public testing::WithParamInterface<SimulationOrigin> {
 protected:
     static std::vector<GameViewID> Places() {
         std::vector<GameViewID> places;
@@ -27,7 +27,7 @@ protected:
 }   // namespace
 
 TEST_P(Soundscapes, AreThereOnEachVisit) {
-    OpenWorld(GetParam());
+    Open(GetParam());
     Pass(3, 0.05);   // the music of the title begins
     if (auto* loader = GameController::instance()->Get<GardenLoader>())
         for (const GardenInfo& garden : GardenTable())
@@ -50,7 +50,7 @@ TEST_P(Soundscapes, AreThereOnEachVisit) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Of, Soundscapes, testing::Values("main", "lte_template", "lte_beyond", "tea"),
-                         [](const auto& test) { return std::string(test.param); });
+INSTANTIATE_TEST_SUITE_P(Of, Soundscapes, testing::ValuesIn(SIMULATIONS),
+                         [](const auto& test) { return std::string(NameOf(test.param)); });
 
 }   // namespace game

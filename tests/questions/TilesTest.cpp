@@ -9,7 +9,6 @@
 #include "support/AllWorlds.h"
 #include "support/Goods.h"
 #include "support/looks/WellDrawn.h"
-#include "support/worlds/ForcedEvent.h"
 #include "tree/nodes/LifeTile.h"
 #include "tree/nodes/TileFace.h"
 #include "ui/panels/UIBasePanel.h"
@@ -32,10 +31,8 @@ protected:
                 tiles.push_back(tile);   // the singularity is a door
         return tiles;
     }
-    void OpenTree(std::string_view scene) {
-        StartProgram();
-        if (scene == "EventGame") ForceEvent("tea");
-        Open(scene);
+    void OpenTree(SimulationOrigin simulation) {
+        Open(simulation);
         GameController::LoadView(GameViewID::TREE);
         Pass(1, 0.1);
     }
@@ -129,9 +126,9 @@ void Tiles::ExpectToShowWhatIsSo() {
 }   // namespace
 
 TEST_F(Tiles, ShineJustWhenAPressBringsSomething) {
-    for (const char* scene : {"main", "EventGame"}) {
-        SCOPED_TRACE(scene);
-        OpenTree(scene);
+    for (SimulationOrigin simulation : {SimulationOrigin::MainSimulation, SimulationOrigin::Event}) {
+        SCOPED_TRACE(NameOf(simulation));
+        OpenTree(simulation);
         ReachAll();
         AudioTrace::Recording = true;
         for (NodeBase* tile : All()) {
@@ -152,9 +149,9 @@ TEST_F(Tiles, ShineJustWhenAPressBringsSomething) {
 
 TEST_F(Tiles, FollowWhatHappens) {
     int payable = 0;
-    for (const char* scene : {"main", "lte_template", "lte_beyond", "EventGame"}) {
-        SCOPED_TRACE(scene);
-        OpenTree(scene);
+    for (SimulationOrigin simulation : SIMULATIONS) {
+        SCOPED_TRACE(NameOf(simulation));
+        OpenTree(simulation);
         ReachAll();
         for (int owned : {0, 1, 2}) {
             for (const auto& [id, item] : ItemInfo::items())

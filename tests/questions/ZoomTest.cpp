@@ -9,9 +9,10 @@
 #include "engine/render/Screen.h"
 #include "engine/render/WorldDrawer.h"
 #include "presentation/effects/materials/RealityMarble.h"
+#include "support/Goods.h"
+#include "support/WholeGame.h"
 #include "support/looks/Sight.h"
 #include "support/players/WithController.h"
-#include "support/worlds/InEvent.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/gardens/loading/GardenLoader.h"
 #include "tree/gardens/rules/GardenTable.h"
@@ -23,11 +24,10 @@ namespace game {
 
 namespace {
 
-class AllViews : public HoldingController<InEvent>, public testing::WithParamInterface<const char*> {
+class AllViews : public HoldingController<WholeGame>, public testing::WithParamInterface<SimulationOrigin> {
 protected:
     void VisitEach(const std::function<void()>& look) {
-        std::string_view scene = GetParam();
-        OpenWorld(scene);
+        Open(GetParam());
         if (auto* loader = GameController::instance()->Get<GardenLoader>())
             for (const GardenInfo& garden : GardenTable())
                 if (garden.turn > 0) loader->LoadGardenNow(garden.view);
@@ -91,7 +91,7 @@ TEST_P(AllViews, ComeCloserByWheelKeysAndController) {
     VisitEach([this] {
         ExpectCloser("the wheel", [](int notches) { pointers().Wheel(screen().Center(), {0, notches}); });
         ExpectCloser("the right stick", [this](int up) { HoldRightStick(float(up)); });
-        if (GetParam() == std::string_view("lte_beyond"))
+        if (GetParam() == SimulationOrigin::Beyond)
             ExpectCloser("a key", [this](int way) { HoldKey(way > 0 ? Key::Equals : Key::Minus); });
     });
 }
@@ -169,7 +169,7 @@ TEST_P(AllViews, AreFoundAsTheyWereLeft) {
     });
 }
 
-INSTANTIATE_TEST_SUITE_P(Of, AllViews, testing::Values("main", "lte_template", "lte_beyond", "tea"),
-                         [](const auto& test) { return std::string(test.param); });
+INSTANTIATE_TEST_SUITE_P(Of, AllViews, testing::ValuesIn(SIMULATIONS),
+                         [](const auto& test) { return std::string(NameOf(test.param)); });
 
 }   // namespace game

@@ -13,6 +13,7 @@
 #include "support/looks/InTheWay.h"
 #include "support/looks/WellDrawn.h"
 #include "support/looks/WellHeard.h"
+#include "support/worlds/ForcedEvent.h"
 #include "text/Localization.h"
 #include "tree/views/TreeView.h"
 #include "tutorial/rules/ShowsTutorials.h"
@@ -68,6 +69,21 @@ void WholeGame::Open(std::string_view scene) {
     Pass(0.2);
     PassUntil([] { return *Preloader::bLoadComplete; });
     Pass(0.5);
+}
+
+void WholeGame::Open(SimulationOrigin simulation) {
+    using enum SimulationOrigin;
+    StartProgram();
+    switch (simulation) {
+        case Invalid:
+        case MainSimulation: return Open("main");
+        case Dinosaurs: return Open("lte_template");
+        case Beyond: return Open("lte_beyond");
+        case Event: break;
+    }
+    ForceEvent("tea");
+    Simulation::Start(Event, "tea");   // whoever has been there hears no opening words
+    Open("EventGame");
 }
 
 void WholeGame::OpenWithoutScene(SimulationOrigin simulation) {

@@ -11,8 +11,15 @@
 
 namespace game {
 
-// The whole game without a window, on an empty data folder and with clocks of its own. A test fails on every error line
-// that it didn't expect; the log is printed when it fails.
+inline constexpr SimulationOrigin SIMULATIONS[] = {SimulationOrigin::MainSimulation, SimulationOrigin::Dinosaurs,
+                                                   SimulationOrigin::Beyond, SimulationOrigin::Event};
+
+// The whole game without a window, on an empty data folder and with clocks of its own. It asks some things by itself,
+// and fails the test for
+// - an error line that the test didn't expect; the log is printed, too;
+// - after each frame: what stands in the way of new life or of words that are still read;
+// - after each `Tap`: a press without a sound or an answer, a term in place of its text, and whatever
+//   `ExpectToBeWellDrawn` finds on the screen.
 class WholeGame : public testing::Test, protected SaveFolder {
 protected:
     WholeGame();
@@ -23,6 +30,7 @@ protected:
     void StartProgram();   // opens the rooms, unless they are open
     // Starts the program, goes to a simulation's scene, and waits until that stands.
     void Open(std::string_view scene = "main");
+    void Open(SimulationOrigin simulation);   // the event "tea" stands for all events
     // Starts the program and a simulation with the rules alone, without a scene.
     void OpenWithoutScene(SimulationOrigin simulation = SimulationOrigin::MainSimulation);
     // The player closes the window: the game saves and ends.

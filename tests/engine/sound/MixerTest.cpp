@@ -4,12 +4,12 @@
 
 #include <fstream>
 #include <numbers>
-#include <thread>
 
 #include "engine/base/Log.h"
 #include "engine/sound/AudioSource.h"
 #include "presentation/audio/AudioCatalog.h"
 #include "support/Stage.h"
+#include "support/WaitFor.h"
 #include "support/files/TemporaryFolder.h"
 
 using namespace engine;
@@ -155,12 +155,13 @@ TEST_F(MixerTest, MusicGoesOnFromAnyPlaceAndRoundItsEnd) {
         source.SetPosition(start);
         source.Play();
         std::vector<float> heard;
-        while (heard.size() < (later + 1) * AudioClip::RATE) {
+        WaitFor([&] {
             double before = source.Position();
             std::vector<float> next = Hear(480);
-            if (source.Position() == before) std::this_thread::yield();
-            else heard.insert(heard.end(), next.begin(), next.end());
-        }
+            if (source.Position() != before) heard.insert(heard.end(), next.begin(), next.end());
+            return heard.size() >= (later + 1) * AudioClip::RATE;
+        });
+        heard.resize((later + 1) * AudioClip::RATE);
         return std::vector(heard.end() - AudioClip::RATE, heard.end());
     };
     std::vector<float> beginning = hearFrom(0, 0), middle = hearFrom(14, 0);
@@ -187,10 +188,10 @@ TEST_F(MixerTest, WhatBeginsWhileTheDeviceRestsIsOverWhenItWakes) {
     EXPECT_TRUE(source.IsPlaying());
     EXPECT_GT(source.Position(), 0.5) << "it went on";
     double place = source.Position();
-    while (source.Position() == place) {   // its file is read up to there
+    WaitFor([&] {
         EXPECT_LT(std::ranges::max(Hear(480)), 0.8f);
-        std::this_thread::yield();
-    }
+        return source.Position() != place;   // its file is read up to there
+    });
 }
 
 TEST_F(MixerTest, ADamagedFileIsNamedInTheLog) {

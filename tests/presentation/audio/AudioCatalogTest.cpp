@@ -4,6 +4,7 @@
 
 #include "core/SoundId.h"
 #include "engine/sound/Mixer.h"
+#include "support/WaitFor.h"
 
 using namespace engine;
 using namespace game;
@@ -13,7 +14,7 @@ TEST(AudioCatalog, MusicGoesRoundWithoutASeam) {
     mixer().SetHeard(true);
     AudioClip& clip = *audioCatalog().Find("bgmLteExtinctStinger")->clip;
     std::shared_ptr<Samples> samples = clip.Load(clip.Frames() - 1000);
-    while (samples->ready < clip.Frames() + 1000 && !samples->failed) std::this_thread::yield();
+    WaitFor([&] { return samples->ready >= clip.Frames() + 1000 || samples->failed; });
     mixer().SetHeard(false);
     ASSERT_FALSE(samples->failed);
     auto at = [&](int64_t frame) { return *samples->At(clip.Frames() + frame); };

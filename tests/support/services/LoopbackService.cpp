@@ -8,6 +8,7 @@
 #include "engine/base/Text.h"
 #include "engine/net/Http.h"
 #include "engine/system/Loop.h"
+#include "support/WaitFor.h"
 
 namespace game {
 
@@ -78,7 +79,7 @@ LoopbackService::LoopbackService(Security security) : server(std::make_unique<Se
     server->url =
         fmt::format("{}://127.0.0.1:{}", isPlain ? "http" : "https", server->http->bind_to_any_port("127.0.0.1"));
     server->thread = std::thread([this] { server->http->listen_after_bind(); });
-    while (!server->http->is_running()) std::this_thread::yield();
+    WaitFor([this] { return server->http->is_running(); });
 }
 
 LoopbackService::~LoopbackService() {

@@ -45,8 +45,6 @@ protected:
         Open("EventGame");
         Pass(2);
     }
-    // Opens a simulation's scene, or that of the event "tea", for a question that is asked in each world.
-    void OpenWorld(std::string_view scene) { scene == "tea" ? OpenScene("tea") : Open(scene); }
     // Kills the game, and enters the same run from what is on the disk.
     void KillAndEnter() {
         Frame();

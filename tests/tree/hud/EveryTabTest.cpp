@@ -38,7 +38,7 @@ using namespace engine;
 namespace game {
 namespace {
 
-class EveryTab : public WholeGame, public testing::WithParamInterface<const char*> {
+class EveryTab : public WholeGame, public testing::WithParamInterface<SimulationOrigin> {
 protected:
     void OpenWorld() {
         StartProgram();
@@ -143,8 +143,8 @@ bool ShowsLetters(const SceneObject& part) {
         return std::ranges::any_of(text, [](unsigned char letter) { return std::isalnum(letter) || letter >= 0x80; });
     });
 }
-INSTANTIATE_TEST_SUITE_P(, EveryTab, testing::Values("main", "lte_template", "lte_beyond", "EventGame"),
-                         [](const auto& scene) { return std::string(scene.param); });
+INSTANTIATE_TEST_SUITE_P(, EveryTab, testing::ValuesIn(SIMULATIONS),
+                         [](const auto& test) { return std::string(NameOf(test.param)); });
 
 TEST_P(EveryTab, CanBePressedAgain) {
     OpenWorld();
