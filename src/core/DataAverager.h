@@ -40,7 +40,7 @@ public:
     }
 
     T GetAxisAveraged(size_t axis) const { return averages[axis]; }
-    bool IsReady() const { return isReady; }   // there were as many samples as it can hold
+    bool IsReady() const { return isReady; }   // the last Solve had as many samples as are kept
     void Reset() {
         used = next = 0;
         ClearSolution();
@@ -53,8 +53,8 @@ public:
         averages.assign(numAxes, T());
         Reset();
     }
-    bool IsValid() const { return isValid; }   // there was a sample at the last Solve
-    bool IsStale() const { return isStale; }   // there was one since
+    bool IsValid() const { return isValid; }   // the last Solve had a sample to work with
+    bool IsStale() const { return isStale; }   // a sample has come after the last Solve
     bool HasAtLeastXDatums(size_t x) const {
         if (x > samples.size())
             engine::LogError("INVALID: HasAtLeastXDatums for x({}) > maxSamples({})!", x, samples.size());

@@ -104,7 +104,8 @@ void Singularity_Node::Refresh() {
     bouncing = ScaleTo(object(), 1, 0.67_s).Ease(OutQuad);
 }
 
-// The head floats before the tile, on the way to the camera: there it stays in its ring wherever that is on the screen.
+// The head floats in front of its tile. It is moved towards the camera and not straight ahead, so that the player sees
+// it in the middle of the ring also at the edge of the screen.
 void Singularity_Node::OnAfterFrame() {
     const Camera* camera = Camera::Main();
     if (!camera || !holder) return;

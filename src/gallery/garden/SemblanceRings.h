@@ -1,6 +1,6 @@
 #pragma once
 
-// Classes call the semblance Ruzizuded.
+// "Ruzizuded" is the name of the semblance in classes and ids.
 
 #include "engine/scene/Component.h"
 
