@@ -17,7 +17,7 @@ using namespace engine::literals;
 // The next simulation reads everything from the new save, so nothing in the live game has to be reset.
 static bool StartOverWith(double varadodiz) {
     // The files come first: when they can't be written, nothing has happened yet.
-    if (!SaveSystem::DeleteSave(varadodiz)) {
+    if (!SaveRestore::KeepReplacedSave() || !SaveSystem::DeleteSave(varadodiz)) {
         engine::LogError("[Save] The save was not deleted: its files can't be written");
         return false;
     }

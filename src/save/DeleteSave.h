@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Starting over. Everything is gone but the copies of saves that the player or the game made before.
+// Starting over. Everything is gone but the copies of saves, of which the game that is left makes one more.
 class DeleteSave {
 public:
     // Asks three times, so that nobody does it in passing.

@@ -46,7 +46,7 @@ FoundSave FindNewestSave() {
             consider(backup, FoundSave::Source::Backup);
     }
     // Better an old game than none.
-    std::vector<std::filesystem::path> leftovers = {SaveRestore::GetReplacedSavePath()};
+    std::vector<std::filesystem::path> leftovers = SaveRestore::ReplacedSaves();
     for (int slot : {current, other, SaveSlotDeepBackup}) leftovers.push_back(PreMigratedCopyOf(slot));
     for (const std::filesystem::path& file : leftovers) {
         if (found.source == FoundSave::Source::NewGame) consider(file, FoundSave::Source::Backup);

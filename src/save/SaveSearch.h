@@ -5,8 +5,8 @@
 namespace game {
 
 // The save that a scene starts from: the newer one of the two main slots; when none of them reads, the deep backup,
-// then the newest daily backup; then the game that was left for a backup, and what an older version left; when there is
-// nothing at all, a new game.
+// then the newest daily backup; then the game that was left last, and what an older version left; when there is nothing
+// at all, a new game.
 struct FoundSave {
     enum class Source { MainSlot, Backup, NewGame };
 

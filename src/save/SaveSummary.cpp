@@ -68,7 +68,8 @@ std::vector<LocalSave> LocalSave::Find() {
         if (exists) saves.push_back({Kind::Special, file, caption});
         return exists;
     };
-    addSpecial(SaveRestore::GetReplacedSavePath(), "save_replaced");
+    for (const std::filesystem::path& file : SaveRestore::ReplacedSaves())
+        addSpecial(file, saves.empty() ? "save_replaced" : "save_replaced_before");
     for (auto [caption, fileTitle, oldFileTitle] : SpecialLocalSavesInfo) {
         if (!addSpecial(SaveFileIO::ConvertSaveFileTitleToSaveFilename(fileTitle), caption) && oldFileTitle)
             addSpecial(SaveFileIO::ConvertSaveFileTitleToSaveFilename(oldFileTitle), caption);

@@ -59,9 +59,8 @@ TEST_F(CannedSaving, ASlotBringsBackTheOldStateAlsoAfterARestart) {
     Settle();
     EXPECT_TRUE(GameScene::IsDinosaurSim());
     EXPECT_EQ(Mark(), 7);
-    EXPECT_EQ(
-        SaveFileIO::ReadSaveFileFromFilename(SaveRestore::GetReplacedSavePath()).save.metaVars["stat_durire"].bigOwned,
-        8);
+    SaveFile left = SaveFileIO::ReadSaveFileFromFilename(SaveRestore::ReplacedSaves().at(0)).save;
+    EXPECT_EQ(left.metaVars["stat_durire"].bigOwned, 8);
     Restart();
     EXPECT_EQ(Mark(), 7);
 }
@@ -87,7 +86,8 @@ TEST_F(CannedSaving, AFailedWriteLeavesTheGameRunningAndSaving) {
     Can(LocalSaveLoader::TemplatePath("whole"), 5);
     Open();
     int64_t starts = GameScene::StartCount();
-    create_directories(SaveRestore::GetReplacedSavePath() / "in the way");
+    for (int number = 1; number <= SaveRestore::MAX_REPLACED_SAVES; ++number)
+        create_directories(SaveRestore::GetReplacedSavePath(number) / "in the way");
     EXPECT_FALSE(LocalSaveLoader::LoadTemplateSaveFile("whole"));
     Pass(1);
     EXPECT_EQ(GameScene::StartCount(), starts);

@@ -178,7 +178,8 @@ TEST_F(CloudSave, ThatNeverEndsIsGivenUpWithItsPanel) {
 TEST_F(CloudSave, ThatCannotBeWrittenRestartsNothing) {
     UploadAndPlayOn();
     ExpectError("savedGamesBackup_replaced");
-    std::filesystem::create_directory(SaveRestore::GetReplacedSavePath());
+    for (int number = 1; number <= SaveRestore::MAX_REPLACED_SAVES; ++number)
+        std::filesystem::create_directory(SaveRestore::GetReplacedSavePath(number));
     auto download = CrossplatformSave::DownloadBackup("savedGames.gd", Noted());
     Settle();
     EXPECT_THAT(outcomes, ElementsAre(HasSubstr("Nothing has changed")));

@@ -137,7 +137,7 @@ TEST_F(OnAPlatform, ItsCopyIsWrittenAndLoadedFromTheSaveManager) {
     choose("w_cloud_download");
     PassUntil([] { return SaveSystem::HasGame() && *Preloader::bLoadComplete; });
     EXPECT_EQ(Calculator::bank().c, 7);
-    EXPECT_TRUE(SaveSummary::OfFile(SaveRestore::GetReplacedSavePath()).IsReadable());
+    EXPECT_TRUE(SaveSummary::OfFile(SaveRestore::ReplacedSaves().at(0)).IsReadable());
 }
 
 TEST_F(OnAPlatform, TheLastHundredEventsWaitForTheSignIn) {
