@@ -332,6 +332,15 @@ TEST_F(MainTutorials, TimefluxPaysAPlayerWhoClosesTheGameInTheRevealThatComesFir
     EXPECT_GT(Calculator::bank().a, Calculator::IncomePerSecond().a * 900);
 }
 
+TEST_F(MainTutorials, TimefluxPaysNothingAfterAReset) {
+    ArriveInTheSoup();
+    Own({"ftue_timeflux_tut_started"});
+    BuyCnidocytes();
+    Restart();
+    Pass(5);
+    EXPECT_EQ(Calculator::bank().c, 0);
+}
+
 TEST_F(MainTutorials, TimefluxGoesOnWithoutItsRow) {
     ExpectError("Could not find RowTimeWarpBoost");
     ArriveInTheSoup();
