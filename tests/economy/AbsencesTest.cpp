@@ -1,6 +1,8 @@
 #include "beyond/rules/DispatchManager.h"
 #include "core/Currencies.h"
 #include "core/SimulationTraits.h"
+#include "economy/BoostTime.h"
+#include "economy/EconomyLoop.h"
 #include "economy/TimeManager.h"
 #include "engine/base/Random.h"
 #include "items/ItemLiterals.h"
@@ -151,6 +153,22 @@ TEST_F(Absences, MoveTheBarsOfTheDinosaursOn) {
         TimeManager::instance().TakeOfflineIncome();
     }
     EXPECT_NEAR((Calculator::bank().f - before.f) / payment.f, rounds, 0.1);
+}
+
+// A show that was cut short is met again at the next start, and keeps the economy still from the first frame on.
+TEST_F(Absences, UseUpTheBoostOfTimeThatIsStillToBeMadeUpFor) {
+    OpenWithoutScene();
+    Pass(1);
+    BoostTime::Current().Restart(5);
+    std::optional<engine::Lock::Hold> show = EconomyLoop::isHeldUp.Take();
+    Pass(10);
+    SaveSystem::SaveGameAndWait();
+    Kill();
+    clock.PassUtc(engine::Duration::Seconds(600));
+    show = EconomyLoop::isHeldUp.Take();
+    OpenWithoutScene();
+    Pass(10);
+    EXPECT_NEAR(EconomyLoop::BoostMinutesLeft() * 60, 10, 0.5) << "ten seconds had a boost, the next ten have none";
 }
 
 }   // namespace game

@@ -2,6 +2,7 @@
 
 #include "Fleet.h"
 #include "core/GameController.h"
+#include "economy/EconomyLoop.h"
 #include "economy/TapIncome.h"
 #include "engine/canvas/Label.h"
 #include "engine/figures/Figure.h"
@@ -337,6 +338,21 @@ TEST_F(Assistants, NeverComeByThemselves) {
     EXPECT_TRUE(controller().Assistants().empty());
     EXPECT_EQ(purchases, 0);
     EXPECT_GE(refreshes, 2);
+}
+
+TEST_F(Assistants, TapAsOftenInTimeThatIsMadeUpFor) {
+    Begin(true, 0);
+    boostTimer().Trigger();
+    Pass(7);   // a new scene settles first
+    for (bool isHeldUp : {false, true}) {
+        int taps = TapIncome::TapCount;
+        std::optional<Lock::Hold> stillness;
+        if (isHeldUp) stillness = EconomyLoop::isHeldUp.Take();
+        Pass(4);
+        stillness.reset();
+        Frame();
+        EXPECT_NEAR(TapIncome::TapCount - taps, 12, 1) << isHeldUp;
+    }
 }
 
 struct BothAssistants : Assistants, testing::WithParamInterface<bool> {};
