@@ -226,6 +226,7 @@ TEST_F(Chamber, ExplainsItselfWhenTheFishsChapterEndsAndCanBeVisitedThen) {
     ASSERT_TRUE(card.IsActive());
     EXPECT_EQ(card.Card().title, "1. Out of the Water");
     EXPECT_EQ(card.Card().explanation, "Crystallized");
+    EXPECT_TRUE(card.Card().description.starts_with(LocalizedUiText::Get("item_fish_intro0")));
     ASSERT_TRUE(Tap("leave chamber"));
     EXPECT_EQ(view(), TREE);
 }

@@ -4,6 +4,7 @@
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
+#include "engine/base/Text.h"
 #include "items/ItemInfo.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "text/LocalizedUiText.h"
@@ -39,6 +40,16 @@ std::optional<std::string> ChamberText(const ItemInfo& shown) {
     const PrimaryMissionController* missions = primaryMissions();
     if (missions && missions->IsCurrentMissionItem(counted.type)) return Get("glass_null_desc_in_progress");
     return {};
+}
+
+std::vector<std::string> ChapterWords(const std::string& chapter, std::string_view moment) {
+    constexpr int MOST = 3;
+    std::vector<std::string> lines;
+    for (int i = 0; i < MOST; ++i) {
+        const std::string* line = localization().Find(fmt::format("{}_{}{}", chapter, moment, i));
+        if (line && !engine::Trim(*line).empty()) lines.push_back(*line);
+    }
+    return lines;
 }
 
 }   // namespace game

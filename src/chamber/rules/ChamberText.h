@@ -8,4 +8,7 @@ class ItemInfo;
 // many of the item the player has had. Null for other items.
 std::optional<std::string> ChamberText(const ItemInfo& shown);
 
+// What the semblance says of a chapter: at its beginning ("intro"), or at its end ("end").
+std::vector<std::string> ChapterWords(const std::string& chapter, std::string_view moment);
+
 }   // namespace game

@@ -1,5 +1,6 @@
 #include "chamber/view/ChamberCutscenes.h"
 
+#include "chamber/rules/ChamberText.h"
 #include "chamber/semblance/SemblanceAvatar.h"
 #include "chamber/semblance/SemblancePhasePresentation.h"
 #include "chamber/singularity/SingularityNode.h"
@@ -36,18 +37,8 @@ Lasting<RoutineHandle> playing;
 
 // -- The words of the semblance
 
-std::vector<std::string> LinesOf(const std::string& item, std::string_view kind) {
-    constexpr int MOST = 3;
-    std::vector<std::string> lines;
-    for (int i = 0; i < MOST; ++i) {
-        const std::string* line = localization().Find(fmt::format("{}_{}{}", item, kind, i));
-        if (line && !Trim(*line).empty()) lines.push_back(*line);
-    }
-    return lines;
-}
-
 std::vector<std::string> OpeningLines(const GlassNode& node) {
-    std::vector<std::string> lines = LinesOf(node.itemID, "intro");
+    std::vector<std::string> lines = ChapterWords(node.itemID, "intro");
     if (lines.empty())
         lines.push_back(LocalizedUiText::Format("w_schema_discovered", ItemInfo::FindItem(node.itemID).DisplayName()));
     return lines;
@@ -224,7 +215,7 @@ Routine GlitchCutsceneCR(Ref<GlassNode> node, ChapterCutscene cutscene) {
 }
 
 Routine ChangeOfPhase(Visit& visit) {
-    co_await visit.room->ruzizuded->TalkThrough(LinesOf(visit.node->itemID, "end"), false);
+    co_await visit.room->ruzizuded->TalkThrough(ChapterWords(visit.node->itemID, "end"), false);
     co_await visit.change->PrepareForTaps(*visit.chapter);
     visit.panel->ShowHint("terminus_tap_semblance");
     // Lets the player tap the head: nothing else in the world answers now.

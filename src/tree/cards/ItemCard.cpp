@@ -2,6 +2,7 @@
 
 #include "beyond/rules/Constellations.h"
 #include "chamber/rules/ChamberGlitches.h"
+#include "chamber/rules/ChamberText.h"
 #include "chamber/rules/Singularity.h"
 #include "core/Constants.h"
 #include "core/GameController.h"
@@ -232,6 +233,11 @@ std::optional<ItemCard> MapRoomCard(const ItemInfo& item) {
     if (isOpen && subject.icon()) card.icon = subject.icon();
     card.gate.reset();   // what stands in glass is open, whatever rank that took
     card.explanation = GetEffectText(item, false, true);
+    // What the semblance has said about the chapter can be read here again.
+    std::vector<std::string> said;
+    if (isOpen) said = ChapterWords(subject.type, "intro");
+    if (glitch.IsChapterPast()) std::ranges::copy(ChapterWords(subject.type, "end"), std::back_inserter(said));
+    card.description = fmt::format("{}", fmt::join(said, "\n"));
     return card;
 }
 
