@@ -54,7 +54,8 @@ private:
     inline static Ref<UIDecisionPanel> open;
 };
 
-// A sign that opens the credits, beside the last trait of the last road. It appears once the player owns that trait.
+// A sign that opens the credits, beside the last trait of the last road. It appears once both roads that may end last
+// have ended.
 void AddCredits(SceneObject& tree) {
     const ItemInfo& last = *"k_optimized_human"_item;
     SceneObject& sign = AddAt(tree, "future credits", Vector2(last.position) + Vector2(0.6f, -3.4f));
@@ -67,7 +68,9 @@ void AddCredits(SceneObject& tree) {
     TileFace& face = TileFace::AddTo(sign, content());
     localization().OnLanguageChanged.Connect(&face, [&face, content] { face.SetContent(content()); });
     sign.Add<GuestButton>().action = [](const PointerEvent*) { ui().ShowCreditsFuture(); };
-    ShowWhile(sign, [] { return "k_optimized_human"_item->OwnsAnyAmountOf(); });
+    ShowWhile(sign, [] {
+        return "k_optimized_human"_item->OwnsAnyAmountOf() && "k_human_prosperity"_item->OwnsAnyAmountOf();
+    });
 }
 
 void Start(Simulation& simulation) {

@@ -188,14 +188,16 @@ TEST_F(Rock, OpensTheFutureAlsoWhenItsFigureLacksAPiece) {
     EXPECT_TRUE(FutureBreach::IsFutureBreachPt2Finished());
 }
 
-TEST_F(Rock, LeadsToTheCreditsAtTheEndOfTheLastRoad) {
+TEST_F(Rock, LeadsToTheCreditsAtTheEndOfTheLastRoads) {
     FutureBreach::CompleteFutureBreachPt2();
     ItemInfo& last = *"k_optimized_human"_item;
     GameController::CenterMapOnItem(&last, false);
     Pass(2, 0.05);
-    EXPECT_FALSE(Press("future credits"));
-    last.SetOwned(1);
-    Pass(1, 0.05);
+    for (ItemInfo* end : {&last, &*"k_human_prosperity"_item}) {
+        EXPECT_FALSE(Press("future credits"));
+        end->SetOwned(1);
+        Pass(1, 0.05);
+    }
     ASSERT_TRUE(Press("future credits"));
     EXPECT_TRUE(ui().GetPanelContainer().FindDescendant("Credits"));
 }
