@@ -35,7 +35,8 @@ std::optional<std::string> CaptionOfStatistic(const Mission& mission, bool force
     bool hasName = !GameScene::IsEventScene();   // an event's currencies go by their signs
     if (hasName && !isSaved) return line("collect", currency->name);
     std::string target = !hasName ? GetCurrencyIconText(currency->type) : mission.hidden ? "???" : Get(currency->name);
-    return LocalizedUiText::Mission(isSaved ? "save" : "collect", target, forceNewline, false);
+    std::string_view action = !isSaved ? "collect" : GameScene::IsBeyond() ? "pay" : "save";
+    return LocalizedUiText::Mission(action, target, forceNewline, false);
 }
 
 bool AreGeneratorsResearched() {

@@ -75,6 +75,10 @@ TEST(Ranks, NameTheCurrencyThatTheyAskFor) {
     std::vector<Mission>& missions = Start("\tcollect stat_stardust 50\n\tcost stat_energy 50").missions();
     EXPECT_EQ(missions[0].GetCaption(false), "Collect <b><color=#ffffff>stardust</color></b>");
     EXPECT_EQ(missions[1].GetCaption(false), "Pay energy from missions to the stars");
+    GameScene::SetSimulation(Event);
+    Statistic("stat_currency_event");
+    missions[1].reqItemId = "stat_currency_event"_id;
+    EXPECT_TRUE(missions[1].GetCaption(false).starts_with("Save up ")) << "an event has no such missions";
 }
 
 TEST(Ranks, AGroupPaysOnceAlsoInTheBeyondAndTheSaveRemembersIt) {
