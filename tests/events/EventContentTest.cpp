@@ -1,5 +1,6 @@
 // Holds every folder of content/events to the rules of docs/events.md, and plays each through.
 
+#include "achievements/rules/AchievementClaims.h"
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "engine/figures/Figure.h"
@@ -242,8 +243,8 @@ TEST_F(BadgeRecords, AreThereForAllBadgesWithNamesAndPictures) {
     OpenWithoutScene();
     const Badge_Info& database = Badge_Info::LoadedDatabase();
     for (auto& [id, item] : ItemInfo::items()) {
-        if (id.starts_with("ach_badge_computer")) continue;   // its event never comes
-        EXPECT_EQ(item->ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE), database.FindBadge(id) != nullptr) << id;
+        bool isListed = item->ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE) && AchievementClaims::SectionOf(*item);
+        EXPECT_EQ(isListed, database.FindBadge(id) != nullptr) << id;   // the event of some never comes
     }
     for (const Badge_Info::Badge& badge : database.badgeInfos) {
         EXPECT_EQ(Item(badge.itemId).icon(), FindSprite("sprites/atlases/EventBadges/" + badge.iconID));

@@ -5,6 +5,7 @@
 #include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "items/Achievement.h"
+#include "items/Badge_Info.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "online/rules/telemetry/Analytics.h"
@@ -54,6 +55,8 @@ std::optional<Section> SectionOf(const ItemInfo& item) {
     for (auto [tag, section] : BY_TAG) {
         if (!item.ContainsMetaTag(tag)) continue;
         if (section == Section::Legacy && !item.OwnsAnyAmountOf()) return {};
+        // Some badges are of an event that never comes.
+        if (section == Section::Badge && isListed && !Badge_Info::LoadedDatabase().FindBadge(item.type)) return {};
         return section;
     }
     return Section::Story;
