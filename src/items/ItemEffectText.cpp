@@ -80,9 +80,10 @@ BigNumber BoostedClock(const ItemInfo& bar) {
 std::string RankLine(const ItemInfo& bar) {
     auto yellow = [](const std::string& text) { return fmt::format("<color=yellow>{}</color>", text); };
     int level = bar.GetCurrentLevel();
-    std::string owned = FormatNumber(std::max(bar.owned(), 0.0), "R");   // -1 marks what only missions bring
+    std::string owned = FormatNumber(std::max(bar.owned(), 0.0), "N0");   // -1 marks what only missions bring
     bool isLast = level >= int(bar.levels.size());
-    std::string progress = isLast ? owned : fmt::format("{}/{}", owned, bar.levels[std::max(level, 0)]);
+    std::string progress =
+        isLast ? owned : fmt::format("{}/{}", owned, FormatNumber(bar.levels[std::max(level, 0)], "N0"));
     return fmt::format("<b>{}</b>\n", Format("s_rank", yellow(std::to_string(level)), yellow(progress)));
 }
 
@@ -128,14 +129,14 @@ std::string GeneratorText(const ItemInfo& generator) {
     std::string text = Format("generator_gives", EachSecond(generator.incomeIncreaseFromPurchase(1)));
     if (!generator.OwnsAnyAmountOf()) return text;
     return text + "\n" +
-           Format("generators_give", Strength(TimesText(FormatNumber(generator.owned(), "R"))),
+           Format("generators_give", Strength(TimesText(FormatNumber(generator.owned(), "N0"))),
                   EachSecond(generator.incomeRate()));
 }
 
 // --- Everything else: a line for each effect
 
 // Seven digits as they are, larger numbers by their first three.
-std::string Short(double number) { return FormatNumber(number, number < 1e7 ? "0.######" : "G3"); }
+std::string Short(double number) { return FormatNumber(number, number < 1e7 ? "#,##0.######" : "G3"); }
 std::string Factor(double factor) { return Strength(TimesText(Short(factor))); }
 std::string Loss(double share) { return InBold("red", InPercent(Short(std::abs(share) * 100))); }
 

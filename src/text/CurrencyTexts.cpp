@@ -71,7 +71,7 @@ std::string MakeReadableCry(const Cry& amount, AmountLook look) {
 }
 
 std::string MakePriceInLines(const Cry& price, AmountLook look) {
-    look.linebreaks = true;
+    look.linebreaks = look.omitsZeros = true;
     std::string text = MakeReadableCry(price, look);
     if (!text.empty()) text.pop_back();
     return text;

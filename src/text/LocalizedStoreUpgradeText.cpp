@@ -15,7 +15,7 @@ using LocalizedUiText::Get;
 
 namespace {
 
-std::string FormatMultiplier(double multiplier) { return FormatNumber(multiplier, "G15"); }
+std::string FormatMultiplier(double multiplier) { return FormatNumber(multiplier, "#,##0.######"); }
 
 Boost General(std::string_view label, std::string_view benefit, double multiplier) {
     return {Get(label), multiplier, Format(benefit, FormatMultiplier(multiplier))};

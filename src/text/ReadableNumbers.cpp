@@ -110,10 +110,16 @@ constexpr Unit TRADITIONAL_CHINESE[] = {
     {64, "不可思議", ""}, {68, "無量大數", ""},
 };
 
-// The largest unit that the value reaches; null if it reaches none.
-const Unit* UnitOf(double value, std::span<const Unit> units) {
+// The largest unit that the value reaches, written with so many decimals; null if it reaches none. What would be
+// rounded to 1,000.00 M is 1.00 B.
+const Unit* UnitOf(double value, std::span<const Unit> units, int decimals) {
     auto above = std::ranges::upper_bound(units, value, {}, [](const Unit& unit) { return PowerOfTen(unit.power); });
-    return above == units.begin() ? nullptr : &*std::prev(above);
+    if (above == units.begin()) return nullptr;
+    const Unit& unit = *std::prev(above);
+    if (above == units.end()) return &unit;
+    bool isRoundedUp = std::nearbyint(value / PowerOfTen(unit.power - decimals)) >=
+                       std::nearbyint(PowerOfTen(above->power - unit.power + decimals));
+    return isRoundedUp ? &*above : &unit;
 }
 
 // AA, BB ... ZZ, AAA ...: the next letter for every further thousand. A googol keeps its name.
@@ -136,7 +142,7 @@ std::string Chinese(double value, NumberLook look, bool countsMoney) {
     bool isTraditional = LangUtil::IsTraditionalChinese();
     std::span<const Unit> units = isTraditional ? std::span<const Unit>(TRADITIONAL_CHINESE) : SIMPLIFIED_CHINESE;
     if (value >= PowerOfTen(units.back().power + 4) || std::isnan(value)) return Scientific(value);
-    if (const Unit* unit = UnitOf(value, units)) {
+    if (const Unit* unit = UnitOf(value, units, 1)) {
         return FormatNumber(value / PowerOfTen(unit->power), "N1") + std::string(unit->name);
     }
     return value >= 10 ? FormatNumber(value, "N0") : Small(value, look.allowDecimal, countsMoney);
@@ -173,7 +179,7 @@ static std::string Write(double value, NumberLook look, NumberNotation notation)
     if (isChinese) return Chinese(value, look, countsMoney);
 
     if (value >= PowerOfTen(FIRST_POWER_WITHOUT_NAME) || std::isnan(value)) return Scientific(value);
-    if (const Unit* unit = UnitOf(value, ENGLISH)) {
+    if (const Unit* unit = UnitOf(value, ENGLISH, 2)) {
         if (notation == NumberNotation::Scientific) return Scientific(value);
         std::string text = FormatNumber(value / PowerOfTen(unit->power), "N2");
         bool isShort = look.compact || !LangUtil::IsEnglish();

@@ -162,6 +162,18 @@ TEST_F(Promises, WhatACardNeedsOpensItsItem) {
     EXPECT_GT(asked, 1000);
 }
 
+TEST_F(Promises, ACardWritesLargeNumbersInGroups) {
+    static const std::regex FIVE_DIGITS("[0-9]{5}");
+    for (const World& world : Worlds()) {
+        SCOPED_TRACE(world.Name());
+        for (const ItemInfo* item : EnterTree(world)) {
+            auto card = DescribeItem(*item);
+            std::string text = card ? WithoutMarkup(card->explanation + card->price) : "";
+            EXPECT_FALSE(std::regex_search(text, FIVE_DIGITS)) << item->type << " says " << text;
+        }
+    }
+}
+
 TEST_F(Promises, AMissionSaysWhatItCounts) {
     OpenWithoutScene();
     std::map<std::string, std::string> said;

@@ -58,6 +58,7 @@ TEST(Durations, AreWrittenAsAClockAndInWords) {
                                          {3725, "1:02:05", "1 Hour, 2 Minutes"},
                                          {86400, "24:00:00", "24 Hours, 0 Minutes"},
                                          {90000, "25:00:00", "1 Day, 1 Hour"},
+                                         {366 * 86400, "8784:00:00", "1 Year, 1 Day"},
                                          {400 * 86400, "9600:00:00", "1 Year, 35 Days"}}) {
         EXPECT_EQ(Utility::FormatTimeSeconds(seconds), clock);
         EXPECT_EQ(BigDoubleUtil::FormatTimeSeconds(seconds), clock);

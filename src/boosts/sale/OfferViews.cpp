@@ -28,7 +28,7 @@ void AddItem(SceneObject& lines, const Offer& offer, const OfferItem& item) {
     std::optional<Reward::Kind> kind = KindOf(item.item);
     if (!kind) return;
     const Reward& reward = Reward::Of(*kind);
-    std::string amount = FormatNumber(item.amt, "G15");
+    std::string amount = FormatNumber(item.amt, "N0");
     if (reward.IsBox()) {
         std::string words = LocalizedUiText::Format(fmt::format("offer_{}", reward.word), Counted{item.amt, amount});
         Look::AddPushInButton(lines, words, Look::DISMISS, [&reward] { Offers::OpenInfoWindow(reward.word); })

@@ -63,7 +63,7 @@ void UIAutomationItem::UpdateView() {
     btnBuy.SetTexts(LocalizedUiText::Get("automation_automate"),
                     AutomationManager::Automation_IsItemHidden(item)
                         ? LocalizedUiText::Get("w_maxed")
-                        : MakeReadableCry(AutomationManager::GetCost(item), {.compact = true}));
+                        : MakeReadableCry(AutomationManager::GetCost(item), {.omitsZeros = true}));
     UpdateCanAfford();
     SyncButtonVisualState();
 }

@@ -38,7 +38,7 @@ bool FollowFill(float& shown, double& shownFills, AscensionCanisters::Type type)
 
 std::string WayToNextFill(const Canister& canister, BigNumber gathered) {
     // In a narrow panel a line may end between the amounts, but not within one.
-    FractionOf way{gathered, AscensionCanisters::FillRequirement(canister.type), "</nobr> / <nobr>"};
+    FractionOf way{Max(gathered, 1) - 1, AscensionCanisters::FillRequirement(canister.type), "</nobr> / <nobr>"};
     return fmt::format("<nobr>{} {}</nobr>", canister.signIn, way.Text());
 }
 
@@ -132,9 +132,7 @@ void UIAscensionCanister::ShowPay(BigNumber due) {
 
 // Counts to what the run has gathered for the next fill, also down after a fill.
 void UIAscensionCanister::ShowGathered(BigNumber gathered) {
-    auto show = [this](BigNumber amount) {
-        canisterProgressText->SetText(WayToNextFill(*canister, Max(amount, 1) - 1));
-    };
+    auto show = [this](BigNumber amount) { canisterProgressText->SetText(WayToNextFill(*canister, amount)); };
     if (gathering.IsRunning()) return;
     BigNumber from = std::exchange(shownGathered, gathered);
     if (from == gathered) return show(gathered);

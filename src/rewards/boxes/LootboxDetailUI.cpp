@@ -27,7 +27,8 @@ using LocalizedUiText::Format;
 namespace {
 
 std::string CurrencyLine(int least, int most) {
-    std::string amount = least == most ? fmt::to_string(least) : fmt::format("{} - {}", least, most);
+    std::string amount = FormatNumber(least, "N0");
+    if (most > least) amount += " - " + FormatNumber(most, "N0");
     return Format("lootbox_line", CapitalizedTerm(Science().name), amount);
 }
 

@@ -72,7 +72,8 @@ void UITrophyItem::UpdateCanAfford() {
     if (!itemInfo) return;
     canAfford = Calculator::CanPlayerAffordItem(*itemInfo);
     Cry price = Calculator::PriceOf(*itemInfo, 1);
-    btnBuy.SetTexts("", price.IsZero() ? LocalizedUiText::Get("w_unlock") : MakeReadableCry(price));
+    btnBuy.SetTexts("",
+                    price.IsZero() ? LocalizedUiText::Get("w_unlock") : MakeReadableCry(price, {.omitsZeros = true}));
     btnBuy.Show(canAfford, Look::MAIN);
     btnBuy.button->Button()->SetInteractable(canAfford);
 }

@@ -20,8 +20,9 @@ std::string PlusTenths(double p) { return "+" + FormatNumber(Rounded(p, 10), "0.
 std::string PlusRate(double p) { return Plus(p) + LocalizedTime::PerSecond(); }
 std::string PlusSeconds(double p) { return PlusTenths(p) + LocalizedTime::Compact().Seconds; }
 // Values below 10 are minutes, all others seconds.
-std::string MinusSeconds(double p) {
-    return "-" + FormatNumber(Rounded(p < 10 ? p * 60 : p, 1), "0") + LocalizedTime::Compact().Seconds;
+std::string LessTime(double p) {
+    double seconds = Rounded(p < 10 ? p * 60 : p, 1);
+    return "-" + LocalizedTime::Format(seconds, std::fmod(seconds, 60) == 0 ? 1 : 2);
 }
 
 struct Line {
@@ -58,7 +59,7 @@ constexpr Line LINES[] = {
     {IDEA_TAP_CRIT, nullptr, Times, "w_idea_crit_tap_chance", "idea_tap"},
     {FREE_LEVEL_POINT, nullptr, Plus, "simpanel_level_upgrades", "a_free_level_point"},
     {ENTROBIT_AND_IDEABIT_MULT, nullptr, Times, "w_converter_output", "knowledge_converter"},
-    {NANOBOT, "a_nanobot_cooldown", MinusSeconds, "a_nanobot_cooldown_title", "a_nanobot_cooldown"},
+    {NANOBOT, "a_nanobot_cooldown", LessTime, "a_nanobot_cooldown_title", "a_nanobot_cooldown"},
     {NANOBOT, "a_nanobot_tap_speed", PlusRate, "a_nanobot_tap_speed_title", "a_nano_tap_speed"},
     {NANOBOT, "a_nanobot_buy_speed", PlusSeconds, "a_nanobot_buy_speed_title", "a_nano_buy_speed"},
     {NANOBOT, "a_nanobot_move_speed", PlusSeconds, "a_nanobot_move_speed_title", "a_nano_move_speed"},

@@ -99,7 +99,7 @@ std::string ActionText(const ItemInfo& item, int count) {
 }
 
 void AddPrice(ItemCard& card, const ItemInfo& item) {
-    AmountLook look{.useLogitIcon = item.category == ASCENSION, .omitsZeros = true};
+    AmountLook look{.useLogitIcon = item.category == ASCENSION};
     // What is had only once still tells its price afterwards.
     bool isGoods = item.IsSoldInTree() || item.category == ASCENSION;
     if (isGoods && item.MaxCanEverOwn() == 1 && item.OwnsAnyAmountOf() && !item.baseCost.IsZero()) {

@@ -479,7 +479,8 @@ TEST_F(StoreRules, TheEarthWearsOneLookAtATime) {
 TEST_F(StoreRules, ModulesSayWhatTheyDo) {
     using enum EffectMetaType;
     EXPECT_EQ(PermanentEffectText::Of({"", 0.125, ENTROPY_MULT}).amount, "×1.12");
-    EXPECT_TRUE(PermanentEffectText::Of({"a_nanobot_cooldown", 5, NANOBOT}).amount.starts_with("-300"));
+    EXPECT_EQ(PermanentEffectText::Of({"a_nanobot_cooldown", 5, NANOBOT}).amount, "-5m");
+    EXPECT_EQ(PermanentEffectText::Of({"a_nanobot_cooldown", 90, NANOBOT}).amount, "-1m 30s");
     for (const ModuleShelf& shelf : {ModuleShelf::OneTime(), ModuleShelf::Stackable()})
         for (const auto& row : shelf.Rows())
             for (const auto& module : row.modules)
