@@ -92,10 +92,11 @@ void MissionLanes::Refresh() {
         bool isShown = lane.view->IsClaimAnimating() || RefreshLane(lane);
         lane.object->SetActive(isShown);
         shownLanes += isShown;
-        // A lane with long words takes the room that the others don't need.
+        // A lane with long words takes the room that the others don't need. What can be claimed says so in full.
         bool isEnding = lane.chapterComplete->object().IsActive();
-        lane.object->Get<LayoutElement>()->SetPreferredWidth(
-            isEnding ? lane.chapterComplete->Get<ClaimButton>()->WantedWidth() : lane.view->WantedWidth());
+        float wanted = isEnding ? lane.chapterComplete->Get<ClaimButton>()->WantedWidth() : lane.view->WantedWidth();
+        float least = !isEnding && lane.view->ShowsClaimable() ? wanted : 0;
+        lane.object->Get<LayoutElement>()->SetMin({least, LayoutElement::UNSET}).SetPreferredWidth(wanted);
     }
 }
 
