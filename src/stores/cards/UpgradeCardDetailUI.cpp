@@ -199,7 +199,7 @@ SceneObject& BuildMultiplier(SceneObject& parent, const MultiplierSource& source
 
 OfferButton RaiseButton(ItemInfo& card) {
     std::string text = fmt::format("{}\n{} × {}", CapitalizedTerm("d_rankUp"), Science().icon,
-                                   FormatNumber(Calculator::CardUpgradePrice(card).e, "N0"));
+                                   Readable(Calculator::CardUpgradePrice(card).e));
     bool canPay = CanRaiseNow(card);
     OfferButton button = OfferButton::Priced("raise card", text, canPay ? Look::MAIN : Constants::COLOR_GREY24,
                                              [card = Ref(card)] { Calculator::UpgradeCard(*card); });
