@@ -1,5 +1,6 @@
 #include "beyond/rules/DispatchManager.h"
 
+#include "beyond/rules/Constellations.h"
 #include "core/AnalyticsNames.h"
 #include "core/Constants.h"
 #include "core/Currencies.h"
@@ -128,8 +129,15 @@ float DispatchManager::ShareDone(const ItemInfo& mission) {
     return float(std::clamp(1 - mission.progress / DurationOf(mission), 0.0, 1.0));
 }
 
+// Once every constellation is whole, fragments are of no use.
+static bool BringsWhatIsComplete(const ItemInfo& mission) {
+    return std::ranges::count(GetDispatchRewards(mission), CONSTELLATION, &DispatchReward::rewardType) > 0 &&
+           std::ranges::all_of(Constellations::All(), [](ItemInfo* each) { return Constellations::IsWhole(*each); });
+}
+
 static bool CanBeSent(const ItemInfo& mission) {
-    return DispatchManager::StateOf(mission) == State::Idle && !mission.locked() && !DispatchManager::IsSpent(mission);
+    return DispatchManager::StateOf(mission) == State::Idle && !mission.locked() &&
+           !DispatchManager::IsSpent(mission) && !BringsWhatIsComplete(mission);
 }
 
 std::vector<ItemInfo*> DispatchManager::Selectable(Tab tab) {

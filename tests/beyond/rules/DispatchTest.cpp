@@ -1,3 +1,4 @@
+#include "beyond/rules/Constellations.h"
 #include "beyond/rules/DispatchManager.h"
 #include "economy/TimeManager.h"
 #include "items/ItemCards.h"
@@ -127,6 +128,17 @@ TEST_F(Dispatch, TheBoostSpeedsUpTheBeyondAlone) {
     OpenWithoutScene();
     Pass(1);
     EXPECT_EQ(TimeManager::speedFactor, 1);
+}
+
+TEST_F(Dispatch, BringsNoFragmentsOnceTheSkyIsWhole) {
+    StartRulesAt(30);
+    ItemInfo& charts = Item("beyond_dispatch_fragments_1");
+    for (ItemInfo* constellation : Constellations::All()) {
+        EXPECT_FALSE(DispatchManager::Selectable(DispatchManager::Tab::Constellation).empty());
+        constellation->SetOwned(Constellations::StarCount(*constellation));
+    }
+    EXPECT_TRUE(DispatchManager::Selectable(DispatchManager::Tab::Constellation).empty());
+    EXPECT_FALSE(DispatchManager::StartMission(charts, 0));
 }
 
 TEST_F(Dispatch, EveryTabHasMissionsAndEachBringsSomething) {
