@@ -14,7 +14,6 @@
 #include "engine/motion/Turns.h"
 #include "engine/render/Camera.h"
 #include "gallery/Gallery.h"
-#include "gallery/effects/MandalaController.h"
 #include "items/Achievement.h"
 #include "items/AchievementTable.h"
 #include "items/ItemLiterals.h"
@@ -86,7 +85,6 @@ void BuildRewards(Scene& scene) {
     BuildShowroom(scene).object().SetPosition({-5.5f, 0.2f, -14});
     for (const char* reached : {"achievement_first_human", "ach_trex", "ach_cetaceans", "ach_complete_planets"})
         ItemInfo::FindItem(reached).SetOwned(Achievement::CLAIMED);
-    AddMandala(scene.Add("milestones"));
 
     SceneObject& buttons =
         AddRect(screens.hudCanvasGroup->object(), "shows").PlaceAt(TOP_LEFT, {16, 0}, {530, 700}).object();

@@ -1,6 +1,7 @@
 #include "achievements/tab/GridToolTip.h"
 
 #include "achievements/rules/AchievementSystem.h"
+#include "achievements/tab/MandalaController.h"
 #include "achievements/tab/UIGridItem.h"
 #include "core/GameScene.h"
 #include "core/SimulationTraits.h"
@@ -97,6 +98,11 @@ void GridToolTip::Fill() {
     AddDataLog(head);
     Look::RunAsRead(head);
 
+    if (GameScene::IsMainSim()) {
+        SceneObject& milestones = Look::AddColumn(list, "milestones", 6);
+        Look::AddName(milestones, "achievements_milestones").SetColor(Look::NOTE);
+        AddMandala(milestones);
+    }
     for (int kind = 0; kind <= int(Kind::Narrator); ++kind) AddSection(list, Kind(kind));
     for (const auto& [id, item] : ItemInfo::items()) {
         std::optional<Kind> kind = AchievementClaims::SectionOf(*item);
