@@ -8,10 +8,12 @@
 #include "engine/render/Camera.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/light/RimSparks.h"
+#include "presentation/effects/materials/GlitchEffects.h"
 #include "presentation/effects/motion/Rotators.h"
 #include "prestige/engine/EngineLook.h"
 #include "prestige/reboot/RebootSequence.h"
 #include "text/LocalizedUiText.h"
+#include "tree/cinema/BallTalk.h"
 #include "ui/UIManager.h"
 
 using namespace engine;
@@ -28,6 +30,8 @@ constexpr Color START_COLOR = Color::Hex(0x1c2230), TARGET_COLOR = Color::Hex(0x
 class AscensionController final : public Component {
 public:
     Ref<Camera> mainCamera;
+    Ref<GlitchCameraShader> glitch;
+    Ref<BallTalk> ballTalkScript;
     Ref<RotationAxis> core;
     std::array<Ref<RotationAxis>, CHARGES> rings;
     Ref<PointLight> coreLight;
@@ -40,8 +44,13 @@ public:
 
     void OnStart() override {
         ui().EnableUIInput();
+        CallLater(*this, 1_s, [this] { turnOffGlitch(); });
+    }
+
+    void turnOffGlitch() {
         for (SoundId sound : {"computerBeep"_sound, "computerReboot"_sound})
             AudioController::getSingleton().PlaySfx(sound);
+        glitch->SetEnabled(false);
     }
 
     void OnButton_Reboot() {
@@ -81,11 +90,22 @@ private:
 
         SceneObject& sign = rebootObjects[index]->object();
         sign.Get<RotationMotion>()->SetEnabled(false);
-        RotateTo(sign, Euler({0, 0, 0}), 1_s).Ease(OutQuad);
+        RotateTo(sign, Euler({0, 0, 0}), 1_s).Ease(OutQuad).Then([this, index] {
+            StartRoutine(FollowBallColor(rebootObjects[index]));
+        });
         RotationAxis& ring = *rings[index];
         SpinTo(ring, ring.speed, 0, 0.3_s, OutQuad);
         RotateTo(ring.object(), Euler({0, -67.78f, 0}), 1_s).Delay(0.3_s).Ease(InOutQuad);
         ScaleTo(core->object(), CORE_SCALES[index], 1_s).Ease(InOutQuad);
+    }
+
+    // A sign that has come to rest takes the colours of the semblance, until the engine is let go.
+    Routine FollowBallColor(Ref<Image> sign) {
+        for (Color shown = sign->GetColor(); rebootCount <= CHARGES; co_await 0.1_s) {
+            if (shown == ballTalkScript->randomBallColor) continue;
+            shown = ballTalkScript->randomBallColor;
+            ColorTo(*sign, shown, 0.66_s).Ease(InOutQuad);
+        }
     }
 
     void Arm() {
@@ -182,11 +202,17 @@ void AddStage(SceneObject& stage, AscensionController& controller) {
         camera.effects.bloom.strength = 0.6f;
         camera.effects.vignette.strength = 0.5f;
     });
+    controller.glitch = eye.Add<GlitchCameraShader>([](GlitchCameraShader& glitch) { glitch.GlitchRate = 0; });
     AddKeyLight(stage, 0);
     controller.core = AddSpinning(stage, "model/engine/core", 1, 1000, Y_AXIS);
     controller.rings = {AddSpinning(stage, "model/engine/ring", 1.2f, 100, {0.2f, 0.5f, 1}),
                         AddSpinning(stage, "model/engine/ring", 1.5f, 120, {1, 0.5f, 0.5f}),
                         AddSpinning(stage, "model/engine/ring", 1.8f, 80, {0.5f, 1, 0.2f})};
+    SceneObject& above = stage.AddChild("above");
+    above.SetPosition({0, 2.25f, 0});
+    above.SetScale(0.45f);
+    controller.ballTalkScript = BallTalk::AddTo(above, BallTalk::SCREEN, BallTalk::Role::Chatty);
+    controller.ballTalkScript->byPassTalkHack = controller.ballTalkScript->bColorChange = true;
     SceneObject& light = stage.AddChild("core light");
     controller.coreLight = light.Add<PointLight>([](PointLight& lamp) { lamp.intensity = 0; });
     controller.glow = light.AddChild("glow");
