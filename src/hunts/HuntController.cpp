@@ -2,6 +2,7 @@
 
 #include "core/GameController.h"
 #include "engine/base/Clocks.h"
+#include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
 #include "engine/scene/Scene.h"
 #include "hunts/hidden/HiddenThing.h"
@@ -51,6 +52,12 @@ void HuntController::HideThingsIn(GameViewID id) {
     BuildScope building;
     SceneObject& group = AddEventObject(view->object().FindChild("props")->AddChild(hunt->row.name));
     groups[id] = group;
+    if (pointer.view == id) {
+        SceneObject& figure = AddFigure(group, pointer.figure);
+        figure.Get<Figure>()->FitInto(pointer.size);
+        figure.SetPosition(scenery->terrain->PointAt(pointer.place));
+        figure.SetRotation(LookRotation({pointer.place.x, 0, pointer.place.y}));
+    }
     for (const HidingPlace& place : hunt->Places()) {
         if (place.view != id) continue;
         SceneObject& thing = group.AddChild(place.objectID);

@@ -97,12 +97,13 @@ void AddSignAndButton(HuntController& controller, SceneObject& column) {
 }
 
 template <class Thing>
-Template::Function HuntOf(Hunt& (*hunt)(), void (*furnish)(HuntController&, SceneObject&)) {
+Template::Function HuntOf(Hunt& (*hunt)(), void (*furnish)(HuntController&, SceneObject&), GardenPointer pointer = {}) {
     return [=](SceneObject& loader) -> SceneObject& {
         auto& controller = loader.AddChild(hunt().row.name).Add<HuntController>();
         controller.hunt = &hunt();
         controller.addThing = [](SceneObject& object) -> HiddenThing& { return object.Add<Thing>(); };
         controller.furnish = furnish;
+        controller.pointer = pointer;
         return controller.object();
     };
 }
@@ -116,8 +117,12 @@ struct PiDay final : SeasonalContent {
 };
 
 const RegisterTemplate SEASONS[] = {
-    {"season/easter", HuntOf<EasterEggHuntObjectController>(Hunt::Eggs, AddButtonAndTracker<HuntLook::Eggs>)},
-    {"season/halloween", HuntOf<Halloween_Object_Controller>(Hunt::Ghosts, AddButtonAndTracker<HuntLook::Ghosts>)},
+    {"season/easter",
+     HuntOf<EasterEggHuntObjectController>(Hunt::Eggs, AddButtonAndTracker<HuntLook::Eggs>,
+                                           {GameViewID::GARDEN_DINOS, "seasons/egg_hatching", {-9, -22}, 2.5f})},
+    {"season/halloween",
+     HuntOf<Halloween_Object_Controller>(Hunt::Ghosts, AddButtonAndTracker<HuntLook::Ghosts>,
+                                         {GameViewID::GARDEN_LAND, "seasons/pumpkin", {8, -16}, 2.2f})},
     {"season/holidays", HuntOf<Christmas_Object_Controller>(Hunt::Gifts, AddSignAndButton)},
     {"season/pi_day",
      [](SceneObject& loader) -> SceneObject& { return loader.AddChild("pi_day").Add<PiDay>().object(); }},
