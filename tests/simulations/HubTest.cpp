@@ -267,6 +267,25 @@ TEST_F(Hub, TheViewOfTheSimulationIsTheChamber) {
     EXPECT_EQ(GameController::currentViewID, GameViewID::GARDEN_SIMULACRUM);
 }
 
+TEST_F(Hub, TheGoldenRockComesOutFromBehindTheHudWhenItAppears) {
+    Open();
+    OpenTree();
+    const ItemInfo& rock = *WorldGate::Of(SimulationOrigin::Event).rock;
+    Item("item_fish").SetOwned(1);   // the player may go to the tiles around it
+    ui().hud->SetState(HudState::Split);
+    Pass(1);
+    CameraHandler& camera = *GameController::camHandler;
+    auto isInSight = [&] { return ui().hud->WorldArea().Contains(Vector2(camera.cam().WorldToScreen(rock.position))); };
+    constexpr Vector2 BEHIND_PANEL(100, 360);
+    camera.PlaceAt(rock.position + camera.GetRootPosition() -
+                   camera.cam().ScreenToWorld({BEHIND_PANEL, camera.CamDistance()}));
+    Pass(1);
+    ASSERT_FALSE(isInSight());
+    for (const RequiredInfoParam& need : rock.reqInfos()) need.reqInfo->SetOwned(need.reqNeed + 1);
+    Pass(3);
+    EXPECT_TRUE(isInSight());
+}
+
 TEST_F(Hub, TheTreeOfTheDinosaursIsFoundAsItWasLeft) {
     OpenAt(3);
     GameController::CenterMapOnItem(&Item("d_ornithischia"), false);

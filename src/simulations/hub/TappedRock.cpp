@@ -13,6 +13,7 @@
 #include "tree/camera/CameraHandler.h"
 #include "tree/nodes/NodeClicker.h"
 #include "tree/nodes/NodeLabels.h"
+#include "tree/views/TreeView.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
@@ -62,7 +63,9 @@ const std::string& TappedRock::CountText() const { return labels->Pills().back()
 void TappedRock::Refresh() {
     // A save may have all the taps, but not the cracked rock.
     if (gate->IsStanding() && gate->TapsLeft() == 0 && IsActive()) TryToCrack();
-    holder->SetActive(isCracking || gate->IsStanding());
+    bool isThere = isCracking || gate->IsStanding(), hasAppeared = isThere && !holder->IsActive();
+    holder->SetActive(isThere);
+    if (auto* view = hasAppeared ? object().GetInParents<TreeView>() : nullptr) view->ShowNews(*gate->rock);
     int left = isCracking ? 0 : gate->TapsLeft();
     if (!holder->IsActive() || std::exchange(shownTaps, left) == left) return;
 

@@ -6,6 +6,7 @@
 #include "engine/canvas/Pointers.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
+#include "simulations/rules/Worlds.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/hud/Hud.h"
 #include "tree/hud/HudStage.h"
@@ -170,7 +171,8 @@ void TreeView::FollowNow(const ItemInfo& item) {
     const float far = viewID == GameViewID::ASCENSION ? std::numeric_limits<float>::max() : 40;
     following.item = nullptr;
     if (disableCamMovement) return;
-    Vector2 room = item.type == "item_the_future"_id ? ROOM_OF_ROCK : ROOM_OF_TILE;
+    bool isRock = item.type == "item_the_future"_id || WorldGate::OfRock(item.type);
+    Vector2 room = isRock ? ROOM_OF_ROCK : ROOM_OF_TILE;
     // With each purchase from a list the item is selected again. The camera would swing between its neighbours.
     bool looksAround = std::exchange(isNewlySelected, false);
     Vector2 way = following.withWhatGrew ? WayToWhatGrewFrom(item)
@@ -355,6 +357,10 @@ void TreeView::OnFrame() {
     constexpr float A_TILE = 2;
     if (pointers().IsDragging(LEFT_BUTTON) || glm::distance(camera.PanTarget(), following.lookedAt) > A_TILE)
         following.item = nullptr;
+    if (!following.item && news) {
+        Follow(*std::exchange(news, nullptr), false);
+        following.isByHand = true;
+    }
     if (!following.item) return;
     constexpr double UNTIL_HAND_RESTS = 0.3, FOR_THE_NEXT_TAP = 1;
     if (IsHandAtWork()) following.from = std::max(following.from, clocks().RealTime() + UNTIL_HAND_RESTS);

@@ -24,6 +24,9 @@ public:
     void OnFrame() override;
 
     ItemTree* Tree() const { return tree; }
+    // Something has appeared by itself, and may stand behind the HUD. The view brings it into sight when the mouse
+    // rests.
+    void ShowNews(const ItemInfo& item) { news = item; }
     static bool IsMouseOnTile();   // then the view doesn't move by itself: the player may be about to click
 
 protected:
@@ -73,6 +76,7 @@ private:
         bool isByHand = false;         // the player has clicked the item
         bool makesRoom = false;        // a list has opened, and the item may lie below it
     } following;
+    engine::Ref<const ItemInfo> news;   // has appeared, and follows when nothing else does
     // The way that the camera has gone since for the item to stay in sight. The camera goes back when the list closes.
     struct WayAside {
         engine::Vector3 from, to;
