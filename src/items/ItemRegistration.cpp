@@ -4,6 +4,8 @@
 #include "economy/PriceSets.h"
 #include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
+#include "items/ItemLiterals.h"
+#include "items/ItemSprites.h"
 
 namespace game {
 
@@ -63,6 +65,7 @@ void RegisterItems(SimulationOrigin simulation, const std::string& event) {
         case Beyond:
             RegisterTree("beyond", Beyond);
             Register(ItemDefs::GetMetaDefs());
+            SuppressSpriteForRuntimeProjection(*"a_neutrino_relic"_item);
             Register(ItemDefs::GetBeyondAchievementDefs());
             RegisterTree("main", MainSimulation, WorksEverywhere);
             break;
@@ -74,6 +77,7 @@ void RegisterItems(SimulationOrigin simulation, const std::string& event) {
             RegisterTree("main", MainSimulation, WorksEverywhere);
             break;
     }
+    OverwriteSpriteIndexes();
 }
 
 }   // namespace game

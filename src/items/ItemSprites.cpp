@@ -1,12 +1,15 @@
 #include "items/ItemSprites.h"
 
 #include "core/Room.h"
+#include "engine/base/Lasting.h"
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/pictures/Sprite.h"
-#include "engine/system/ContentFolder.h"
-#include "engine/system/DataFile.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
+#include "items/ItemSpriteResolver.h"
+#include "items/LegacySprites.h"
+#include "items/SheetRegistry.h"
 
 namespace game {
 
@@ -14,12 +17,17 @@ namespace {
 
 using Reference = ItemSpriteReference;
 
-std::unordered_map<int, Reference> LoadNumbers() {
-    std::unordered_map<int, Reference> numbers;
-    for (const engine::DataNode& line : engine::DataFile::Load(engine::ContentFolder() / "tables/item_sprites.txt"))
-        if (!numbers.try_emplace(line.Int(0), Reference::Content(line.Word(1), line.Word(2))).second)
-            line.Report("this number has a picture already; the first one counts");
-    return numbers;
+constexpr int LOAD_FOLDER_START = 100000;   // the first number of the pictures in "sprites/load"
+
+std::vector<const LegacySpriteIndexManifest::Entry*> LoadFolder() {
+    std::vector<const LegacySpriteIndexManifest::Entry*> entries;
+    if (const LegacySpriteIndexManifest* manifest = LegacySpriteIndexManifest::Load()) {
+        for (const auto& entry : manifest->entries)
+            if (entry.legacyIndex >= LOAD_FOLDER_START && entry.resourcePath == "sprites/load" &&
+                !entry.spriteName.empty())
+                entries.push_back(&entry);
+    }
+    return entries;
 }
 
 std::string_view DefaultAtlas(const ItemDefinition& item) {
@@ -29,18 +37,20 @@ std::string_view DefaultAtlas(const ItemDefinition& item) {
     return Reference::GetDefaultContentGroup(item.origin, item.category);
 }
 
-bool HasNoPicture(const ItemInfo& item) {
-    if (item.IsErrorItem()) return true;
+constexpr int SUPPRESSED = -1;   // the number of an item that has no picture, unless it names one
+
+bool ShouldSkipSpriteResolution(const ItemInfo& item) {
+    if (item.IsErrorItem() || (item.spriteIndex == SUPPRESSED && !item.spriteReference.HasAnyValue())) return true;
     bool isCounter = item.category == CategoryType::STAT || item.category == CategoryType::GAME_STATE;
     return isCounter && item.spriteIndex == 0 && !item.spriteReference.HasAnyValue() &&
            item.origin == SimulationOrigin::Invalid;
 }
 
 const engine::Sprite* PictureOf(const ItemDefinition& item) {
-    if (item.spriteReference.IsValid()) return FindSprite(item.spriteReference);
-    if (const engine::Sprite* sprite = FindSprite(DefaultSprite(item))) return sprite;
-    if (const engine::Sprite* sprite = GetLoadFolderSprite(item.type)) return sprite;
-    return FindSprite(item.spriteIndex);
+    if (item.spriteReference.IsValid()) return ItemSpriteResolver::Resolve(item.spriteReference);
+    if (const engine::Sprite* sprite = ItemSpriteResolver::TryResolve(DefaultSprite(item))) return sprite;
+    if (item.spriteIndex == 0) return SheetRegistry::TryGetOverrideSprite(0);   // it names no picture
+    return getSprite(item.spriteIndex);
 }
 
 }   // namespace
@@ -89,19 +99,15 @@ ItemSpriteReference DefaultSprite(const ItemDefinition& item) {
     return atlas.empty() ? Reference() : Reference::Content(atlas, item.UseDisplayType());
 }
 
-const engine::Sprite* FindSprite(const ItemSpriteReference& reference) {
-    const engine::SpriteAtlas* atlas = engine::SpriteAtlas::Load(reference.AtlasResourcePath());
-    return atlas ? atlas->Find(reference.SpriteName()) : nullptr;
-}
-
-const engine::Sprite* FindSprite(int number) {
-    static const std::unordered_map<int, Reference> numbers = LoadNumbers();
-    auto found = numbers.find(number);
-    return found == numbers.end() ? nullptr : FindSprite(found->second);
-}
-
 const engine::Sprite* GetLoadFolderSprite(std::string_view spriteName) {
-    return engine::FindSprite("sprites/load/" + engine::ToLower(spriteName));
+    static const auto loadFolderIndexByName = [] {
+        std::unordered_map<std::string, int> numbers;
+        for (const auto* entry : LoadFolder())
+            numbers.try_emplace(engine::ToLower(entry->spriteName), entry->legacyIndex);
+        return numbers;
+    }();
+    auto found = loadFolderIndexByName.find(engine::ToLower(spriteName));
+    return found == loadFolderIndexByName.end() ? nullptr : getSprite(found->second);
 }
 
 const engine::Sprite* GetRealityEngineSprite(const ItemInfo& item) {
@@ -110,10 +116,21 @@ const engine::Sprite* GetRealityEngineSprite(const ItemInfo& item) {
     return isChip ? engine::FindSprite("sprites/ui/chip") : item.icon();
 }
 
+const engine::Sprite* getSprite(int num) {
+    if (const engine::Sprite* sprite = SheetRegistry::TryGetOverrideSprite(num)) return sprite;
+    static engine::Lasting<std::set<int>> reported;
+    if (!SheetRegistry::IsRuntimeRetired(num) && reported->insert(num).second)
+        engine::LogError(
+            "[SheetRegistry] sprite index {} has no loadable manifest override; legacy runtime fallback is disabled "
+            "(source '{}')",
+            num, SheetRegistry::ResolveBand(num).ResourcePath);
+    return nullptr;
+}
+
 const engine::Sprite* ItemInfo::icon() const {
-    if (HasNoPicture(*this)) return nullptr;
+    if (ShouldSkipSpriteResolution(*this)) return nullptr;
     const ItemInfo& shown = spriteReference.IsValid() ? *this : FindItem(UseDisplayType());
-    if (HasNoPicture(shown)) return nullptr;
+    if (ShouldSkipSpriteResolution(shown)) return nullptr;
     if (shown.origin == SimulationOrigin::Event) {
         if (const engine::Sprite* own = Rooms::Ask(&Room::eventIcon, shown)) return own;
     }
@@ -121,8 +138,23 @@ const engine::Sprite* ItemInfo::icon() const {
     const engine::Sprite* sprite = PictureOf(shown);
     // Glitches look alike, unless one has a picture of its own.
     if (!sprite && shown.category == CategoryType::GLITCH)
-        sprite = FindSprite(Reference::Content(Reference::SIMULATION_SHARED_GROUP, "glitch"));
+        sprite = ItemSpriteResolver::Resolve(Reference::SimulationShared("glitch"));
     return sprite ? sprite : engine::MissingSprite(shown.type);
+}
+
+void SuppressSpriteForRuntimeProjection(ItemDefinition& item) {
+    item.spriteReference = {};
+    item.spriteIndex = SUPPRESSED;
+}
+
+void OverwriteSpriteIndexes() {
+    for (const auto* entry : LoadFolder())
+        if (ItemInfo* item = ItemInfo::FindItemOrNull(entry->spriteName)) item->spriteIndex = entry->legacyIndex;
+}
+
+void UnloadCleanup() {
+    SheetRegistry::InvalidateForSceneUnload();
+    ItemSpriteResolver::Invalidate();
 }
 
 }   // namespace game

@@ -8,6 +8,7 @@
 #include "items/ItemCheck.h"
 #include "items/ItemDefs.h"
 #include "items/ItemRows.h"
+#include "items/ItemSpriteResolver.h"
 #include "items/ItemSprites.h"
 #include "text/Localization.h"
 #include "tree/nodes/TileFace.h"
@@ -441,6 +442,7 @@ TEST(Tree, HasAPictureOnEachTile) {
     for (const ItemDefinition& item : Tree()) {
         if (item.nodeType == NodeType::NONE || item.category == CategoryType::GLITCH) continue;
         ItemSpriteReference sprite = item.spriteReference.IsValid() ? item.spriteReference : DefaultSprite(item);
-        if (!FindSprite(sprite)) world.Fault(item, fmt::format("finds no picture \"{}\"", sprite.SpriteName()));
+        if (!ItemSpriteResolver::TryResolve(sprite))
+            world.Fault(item, fmt::format("finds no picture \"{}\"", sprite.SpriteName()));
     }
 }

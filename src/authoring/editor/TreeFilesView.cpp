@@ -6,7 +6,9 @@
 #include "engine/system/FilesOfFolders.h"
 #include "engine/text/Font.h"
 #include "events/rules/EventPictures.h"
+#include "items/ItemSpriteResolver.h"
 #include "items/ItemSprites.h"
+#include "items/SheetRegistry.h"
 #include "text/Localization.h"
 
 using namespace engine;
@@ -39,8 +41,9 @@ const Sprite* IconOf(ItemDefinition item, const std::string& folder) {
                   : folder == "beyond"  ? SimulationOrigin::Beyond
                                         : SimulationOrigin::MainSimulation;
     for (const Sprite* icon :
-         {FindSprite(item.spriteReference), EventIconLoader::LoadAtlasSprite(folder, item.UseDisplayType()),
-          FindSprite(DefaultSprite(item)), FindSprite(item.spriteIndex)}) {
+         {ItemSpriteResolver::TryResolve(item.spriteReference),
+          EventIconLoader::LoadAtlasSprite(folder, item.UseDisplayType()),
+          ItemSpriteResolver::TryResolve(DefaultSprite(item)), SheetRegistry::TryGetOverrideSprite(item.spriteIndex)}) {
         if (icon) return icon;
     }
     return Kit::Icon(item.IsGenerator() ? "generator" : item.category == CategoryType::TROPHY ? "trophy" : "research");

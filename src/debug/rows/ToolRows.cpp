@@ -9,6 +9,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 #include "gallery/rules/SpareConstants.h"
+#include "items/SheetRegistry.h"
 #include "presentation/UIQualitySettings.h"
 #include "save/SaveSystem.h"
 #include "text/TextEdits.h"
@@ -83,6 +84,7 @@ const DebugGroup drawing(DebugPage::Tools, "Drawing", []() -> Rows {
             Row::Switch("High quality", IsHighQuality, ToggleHighQuality),
             Row::Switch(
                 "Shadows", [] { return Eye().drawsShadows; }, [] { Eye().drawsShadows ^= true; }),
+            Logging("Log loaded pictures", [] { LogInfo("{}", SheetRegistry::GetResidencyReport()); }),
             Row::Field("Shadow distance", typedReach, SetShadowDistance).In(DINOSAURS),
             Row::Switch("Plain sky", [] { return bool(Eye().sky); }, ToggleSkyMaterial).In(DINOSAURS)};
 });

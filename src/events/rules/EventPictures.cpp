@@ -6,7 +6,8 @@
 #include "events/rules/EventRun.h"
 #include "events/rules/EventSchedule.h"
 #include "events/rules/ImportedTree.h"
-#include "items/ItemSprites.h"
+#include "items/ItemDefinition.h"
+#include "items/ItemSpriteResolver.h"
 
 namespace game {
 
@@ -35,9 +36,9 @@ std::vector<Icon> Load(std::string_view eventKey) {
     return icons;
 }
 
-static const engine::Sprite* IconAt(const std::vector<Icon>& icons, int position, std::string_view eventKey) {
+static const engine::Sprite* IconAt(const std::vector<Icon>& icons, int position) {
     if (position < std::ssize(icons)) return icons[size_t(position)].Sprite;
-    engine::LogWarning("Bad event sprite index: {} for {}", position, eventKey);
+    engine::LogWarning("Bad event sprite index: {} for {}", position, position);
     return icons.empty() ? nullptr : icons.front().Sprite;
 }
 
@@ -51,8 +52,7 @@ const engine::Sprite* FindOwnIcon(const ItemDefinition& item) {
     auto own =
         std::ranges::find(icons, namesPicture ? item.spriteReference.SpriteName() : item.UseDisplayType(), &Icon::Name);
     if (own != icons.end()) return own->Sprite;
-    if (!namesPicture && item.spriteIndex >= 0 && item.spriteIndex < POSITIONS)
-        return IconAt(icons, item.spriteIndex, event->LTE_Name);
+    if (!namesPicture && item.spriteIndex >= 0 && item.spriteIndex < POSITIONS) return IconAt(icons, item.spriteIndex);
     return IsExported(event) ? LoadAtlasSprite(event->LTE_Name, item.IsGenerator() ? "generator" : "research")
                              : nullptr;
 }
@@ -60,7 +60,8 @@ const engine::Sprite* FindOwnIcon(const ItemDefinition& item) {
 int CountAvailable(std::string_view eventKey) { return int(Load(eventKey).size()); }
 
 const engine::Sprite* LoadAtlasSprite(std::string_view eventKey, std::string_view spriteName) {
-    return FindSprite(ItemSpriteReference::Content(GetContentGroup(eventKey), std::string(spriteName)));
+    return ItemSpriteResolver::TryResolve(
+        ItemSpriteReference::Content(GetContentGroup(eventKey), std::string(spriteName)));
 }
 
 const engine::Sprite* LoadAtlasSpriteFromLegacyResourcePath(std::string_view resourcePath) {

@@ -36,7 +36,7 @@ void ShowBadgePopup(ItemInfo& badge, bool showAnim) {
         stage.Add<LayoutElement>().SetPreferredHeight(SIZE);
         SceneObject& pile = AddRect(stage, "badges").PlaceAt(CENTER, {0, 0}, Vector2(SIZE)).object();
         if (badge.ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE_INIVS))
-            Look::AddIcon(pile, FindSprite(badge.spriteIndex - 1), SIZE).rect().Fill();
+            Look::AddIcon(pile, getSprite(badge.spriteIndex - 1), SIZE).rect().Fill();
         Image& newBadge = Look::AddIcon(pile, badge.icon(), SIZE);
         newBadge.rect().Fill();
         Duration filling = showAnim ? 1.5_s : 0_s;

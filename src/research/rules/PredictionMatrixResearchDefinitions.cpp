@@ -4,7 +4,7 @@
 
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
-#include "items/ItemSprites.h"
+#include "items/ItemSpriteResolver.h"
 #include "research/rules/PredictionMatrixResearchManager.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
@@ -158,7 +158,7 @@ const Definition* Definitions::TryGet(std::string_view itemId) {
 
 const Sprite* Definitions::MatrixIcon() {
     static const Sprite* const icon =
-        FindSprite(ItemSpriteReference::Content(ItemSpriteReference::REALITY_ENGINE_GROUP, "prediction_matrix"));
+        ItemSpriteResolver::Resolve(ItemSpriteReference::RealityEngine("prediction_matrix"));
     return icon;
 }
 

@@ -1,6 +1,6 @@
 #include "events/rules/EventSchedule.h"
 #include "items/ItemLiterals.h"
-#include "items/ItemSprites.h"
+#include "items/ItemSpriteResolver.h"
 #include "presentation/figures/UIModelPreview.h"
 #include "social/boards/LeaderBoardManager.h"
 #include "social/profile/NamePanels.h"
@@ -60,9 +60,7 @@ std::string Unless(bool isEmpty, std::string text) { return isEmpty ? "" : text;
 
 void AddProfileBadge(SceneObject& grid, const ProfileFacts::Badge& badge) {
     SceneObject& icon =
-        Look::AddIcon(grid,
-                      FindSprite(ItemSpriteReference::Content(ItemSpriteReference::EVENT_BADGES_GROUP, badge.item)), 36)
-            .object();
+        Look::AddIcon(grid, ItemSpriteResolver::Resolve(ItemSpriteReference::EventBadge(badge.item)), 36).object();
     Label& txtRank = Look::AddPlain(icon, 13, WHITE, true);
     TextStyle style = txtRank.Style();
     style.align = TextAlign::Right;

@@ -24,6 +24,7 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemNeeds.h"
 #include "items/ItemSearches.h"
+#include "items/ItemSpriteResolver.h"
 #include "items/ItemSprites.h"
 #include "items/ItemUnlocks.h"
 #include "items/NamesOfEvents.h"
@@ -272,10 +273,8 @@ std::optional<ItemCard> UnknownCard(const ItemInfo& item) {
     if (!needsMission && !isUnseenCard) return {};
     ItemCard card = Plain(item, Get("w_unknown"), needsMission ? Get("d_locked") : "");
     DropMetGate(card);
-    card.icon =
-        needsMission
-            ? engine::FindSprite("ui/icons/locked")
-            : FindSprite(ItemSpriteReference::Content(ItemSpriteReference::SIMULATION_SHARED_GROUP, "ui_locked_tree"));
+    card.icon = needsMission ? engine::FindSprite("ui/icons/locked")
+                             : ItemSpriteResolver::Resolve(ItemSpriteReference::SimulationShared("ui_locked_tree"));
     card.explanation = Get(needsMission ? "s_complete_req" : "w_unknown_desc");
     if (needsMission) card.description = Get("w_glitch_desc");
     return card;

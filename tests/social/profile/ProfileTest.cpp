@@ -5,6 +5,7 @@
 #include "engine/figures/Figure.h"
 #include "engine/render/Mesh.h"
 #include "gallery/widgets/RaceTimes.h"
+#include "items/ItemSpriteResolver.h"
 #include "items/ItemSprites.h"
 #include "items/ProfileAvatarStoreCatalog.h"
 #include "online/rules/backend/BackendGateway.h"
@@ -99,13 +100,14 @@ protected:
 TEST_F(Profile, EveryAvatarHasAPictureAndWhatTheStoreSellsOpensOne) {
     OpenWithoutScene();
     EXPECT_THAT(Icons::Table().buildErrors, IsEmpty());
-    for (auto& [id, avatar] : Icons::Table().Defs()) EXPECT_TRUE(FindSprite(avatar.SpriteReference)) << id;
+    for (auto& [id, avatar] : Icons::Table().Defs())
+        EXPECT_TRUE(ItemSpriteResolver::TryResolve(avatar.SpriteReference)) << id;
     for (auto& [id, item] : ItemInfo::items()) {
         if (item->ContainsMetaTag(MetaTag::STORE_PROFILE_ICON) && !id.ends_with("_color"))
             EXPECT_NE(Icons::GetURLFromStoreID(id), "") << id;
     }
     for (const ProfileBadges::Row& row : ProfileBadges::Table())
-        EXPECT_TRUE(FindSprite(ItemSpriteReference::Content("EventBadges", row.items[0]))) << row.statistic;
+        EXPECT_TRUE(ItemSpriteResolver::TryResolve(ItemSpriteReference::EventBadge(row.items[0]))) << row.statistic;
     EXPECT_GE(Icons::EnumerateAvailableAvatarValues({}).size(), 14);
     EXPECT_EQ(Icons::EnumerateAvailableAvatarValues([](auto&) { return true; }).size(), Icons::Table().Defs().size());
 

@@ -7,7 +7,8 @@
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
 #include "events/rules/EventPictures.h"
-#include "items/ItemSprites.h"
+#include "items/ItemSpriteResolver.h"
+#include "items/SheetRegistry.h"
 
 namespace game {
 
@@ -24,11 +25,11 @@ const AvatarContent& Content() {
 
 const Sprite* PictureOfNumber(std::string_view value) {
     std::optional<int> number = ReadInteger<int>(value);
-    return number ? FindSprite(*number) : nullptr;
+    return number ? SheetRegistry::TryGetOverrideSprite(*number) : nullptr;
 }
 
 const Sprite* PictureOf(const AvatarTable::AvatarDef& avatar) {
-    const Sprite* picture = avatar.SpriteReference.IsValid() ? FindSprite(avatar.SpriteReference) : nullptr;
+    const Sprite* picture = ItemSpriteResolver::Resolve(avatar.SpriteReference);
     if (!picture) picture = PictureOfNumber(avatar.Value);
     if (!picture) picture = EventIconLoader::LoadAtlasSpriteFromLegacyResourcePath(avatar.Value);
     return picture ? picture : engine::FindSprite(avatar.Value);
