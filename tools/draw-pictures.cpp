@@ -1,4 +1,4 @@
-// Draws the sprites that the tables in content/pictures name, all on the pages of one sheet of masks, and writes down
+// Draws the sprites that the tables in content/pictures name, on the pages of a few sheets of masks, and writes down
 // where each of them stands:
 //
 //     draw-pictures TABLES ICONS OUTPUT
@@ -23,12 +23,27 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr int PAGE = 2048;
 constexpr int ICON = 144;   // pixels to the side of an icon: enough for the largest lens on a screen of 1440 lines
 constexpr int MARGIN = 8;   // empty pixels around each, so that neighbours don't shine in when it is drawn small
+constexpr int PAGE = 12 * (ICON + 2 * MARGIN);
 
 // An icon with a sign makes room for the sign at the lower right. These are parts of the picture's side.
 constexpr double BESIDE_SIGN = 0.84, SIGN = 0.42, GAP = 0.05;
+
+// What only one kind of world shows lies on a sheet of its own, which the game lets go when the player leaves. The last
+// sheet has all other atlases.
+struct Sheet {
+    std::string name;
+    std::string_view atlases;   // how the paths of its atlases begin
+};
+const Sheet SHEETS[] = {{"beyond", "sprites/atlases/Beyond"},
+                        {"dinosaurs", "sprites/atlases/ZizuvidiVuvure"},
+                        {"events", "sprites/atlases/LTE_"},
+                        {"main", ""}};
+
+const Sheet& SheetOf(std::string_view atlas) {
+    return *std::ranges::find_if(SHEETS, [&](const Sheet& sheet) { return atlas.starts_with(sheet.atlases); });
+}
 
 // The frame of an icon: a drawing around it, or one out of which the icon is cut.
 struct Frame {
@@ -62,14 +77,17 @@ struct Atlas {
     std::vector<SpriteRow> sprites;
 };
 
+// Draws one sheet.
 class Studio {
 public:
-    Studio(fs::path tables, fs::path icons) : tables(std::move(tables)), icons(std::move(icons)) {}
+    Studio(const Sheet& sheet, fs::path tables, fs::path icons)
+        : sheet(sheet), tables(std::move(tables)), icons(std::move(icons)) {}
 
     void ReadTables();
     void Draw();
     void Arrange();
-    bool Write(const fs::path& folder) const;   // false if it couldn't
+    // Writes the sheet, and adds its sprites to the list. False if it couldn't.
+    bool Write(const fs::path& folder, std::ostream& list) const;
 
 private:
     Atlas& AtlasOf(const std::string& path);
@@ -79,6 +97,7 @@ private:
     void Paint(cairo_t* cairo, const std::string& name, Drawing& drawing, double scale, double aside = 0) const;
     bool Render(const std::string& name, cairo_t* cairo, double width, double height) const;
 
+    const Sheet& sheet;
     fs::path tables, icons;
     std::vector<DataFile> files;
     std::map<std::string, Frame> frames;
@@ -108,6 +127,7 @@ void Studio::ReadTables() {
                 row.Report("neither \"atlas\" nor \"frame\"");
                 continue;
             }
+            if (&SheetOf(row.Word(1)) != &sheet) continue;
             Atlas& atlas = AtlasOf(row.Word(1));
             for (const DataNode& sprite : row.Children()) atlas.sprites.push_back(ReadSprite(sprite));
         }
@@ -278,30 +298,28 @@ void Studio::Arrange() {
     }
 }
 
-bool Studio::Write(const fs::path& folder) const {
-    std::string sheet(size_t(pages) * PAGE * PAGE, '\0');
+bool Studio::Write(const fs::path& folder, std::ostream& list) const {
+    std::string masks(size_t(pages) * PAGE * PAGE, '\0');
     for (const Drawing& drawing : drawings) {
         for (int y = 0; y < drawing.height; ++y) {
             size_t row = (size_t(drawing.page) * PAGE + size_t(drawing.y + y)) * PAGE + size_t(drawing.x);
-            std::copy_n(&drawing.mask[size_t(y) * drawing.width], drawing.width, &sheet[row]);
+            std::copy_n(&drawing.mask[size_t(y) * drawing.width], drawing.width, &masks[row]);
         }
     }
-    fs::create_directories(folder);
-    std::ostringstream out;
-    out << fmt::format("sheet {} {}\n", PAGE, pages);
+    list << fmt::format("sheet {} {} {}\n", sheet.name, PAGE, pages);
     for (const Atlas& atlas : atlases) {
-        out << fmt::format("atlas \"{}\"\n", atlas.path);
+        list << fmt::format("atlas \"{}\"\n", atlas.path);
         for (const SpriteRow& sprite : atlas.sprites) {
             const Drawing& drawing = drawings[sprite.drawing];
-            out << fmt::format("\t\"{}\" {} {} {} {} {}", sprite.name, drawing.page, drawing.x, drawing.y,
-                               drawing.width, drawing.height);
-            out << (sprite.color.empty() ? "" : " " + sprite.color) << '\n';
-            if (!drawing.missing.empty()) out << fmt::format("\t\tmissing \"{}\"\n", drawing.missing);
-            if (!sprite.size.empty()) out << fmt::format("\t\tsize {}\n", fmt::join(sprite.size, " "));
-            if (!sprite.border.empty()) out << fmt::format("\t\tborder {}\n", fmt::join(sprite.border, " "));
+            list << fmt::format("\t\"{}\" {} {} {} {} {}", sprite.name, drawing.page, drawing.x, drawing.y,
+                                drawing.width, drawing.height);
+            list << (sprite.color.empty() ? "" : " " + sprite.color) << '\n';
+            if (!drawing.missing.empty()) list << fmt::format("\t\tmissing \"{}\"\n", drawing.missing);
+            if (!sprite.size.empty()) list << fmt::format("\t\tsize {}\n", fmt::join(sprite.size, " "));
+            if (!sprite.border.empty()) list << fmt::format("\t\tborder {}\n", fmt::join(sprite.border, " "));
         }
     }
-    return WriteFile(folder / "sheet.gray", sheet) && WriteFile(folder / "sprites.txt", out.str());
+    return WriteFile(folder / (sheet.name + ".gray"), masks);
 }
 
 }   // namespace
@@ -311,9 +329,15 @@ int main(int count, char** arguments) {
         fmt::print(stderr, "draw-pictures TABLES ICONS OUTPUT\n");
         return 2;
     }
-    Studio studio(arguments[1], arguments[2]);
-    studio.ReadTables();
-    studio.Draw();
-    studio.Arrange();
-    return studio.Write(arguments[3]) ? 0 : 1;
+    fs::path folder = arguments[3];
+    fs::create_directories(folder);
+    std::ostringstream list;
+    for (const Sheet& sheet : SHEETS) {
+        Studio studio(sheet, arguments[1], arguments[2]);
+        studio.ReadTables();
+        studio.Draw();
+        studio.Arrange();
+        if (!studio.Write(folder, list)) return 1;
+    }
+    return WriteFile(folder / "sprites.txt", list.str()) ? 0 : 1;
 }

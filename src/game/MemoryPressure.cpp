@@ -3,7 +3,9 @@
 #include "boosts/rules/ADController.h"
 #include "core/MemoryStatsLogger.h"
 #include "core/Room.h"
+#include "engine/render/Texture.h"
 #include "engine/scene/Scene.h"
+#include "items/ItemSprites.h"
 #include "presentation/audio/AudioController.h"
 #include "text/Localization.h"
 #include "tree/gardens/loading/GardenResidency.h"
@@ -43,7 +45,11 @@ void MemoryPressureResponder::Install(const Mortal& run) {
 
 void MemoryPressureResponder::ReleaseCachesAndSweep(const std::string& reason) {
     MemoryStatsLogger::LogPoint("pressureResponseBegin:" + reason);
-    Release("sprite cache release", [] { OnRelease.Raise(); });
+    Release("sprite cache release", [] {
+        UnloadCleanup();
+        Texture::LetGoOfAll();
+        OnRelease.Raise();
+    });
     Release("audio release", AudioController::OnUnloadSceneHandler);
     Release("garden despawn", [] { GardenResidency::EvictAllExceptCurrentView(false); });
     MemoryStatsLogger::SweepAndLog(reason);

@@ -44,11 +44,12 @@ TEST(Pictures, ShowAllThatPlayersSeeAndTellTilesApart) {
          {SimulationOrigin::MainSimulation, SimulationOrigin::Dinosaurs, SimulationOrigin::Beyond}) {
         SCOPED_TRACE(engine::NameOf(simulation));
         RegisterItems(simulation);
-        std::map<std::tuple<int, float, float>, std::string> tiles;   // by where their drawing lies on the sheet
+        std::map<std::tuple<const void*, int, float, float>, std::string> tiles;   // by where their drawing lies
         for (const auto& [id, item] : ItemInfo::items()) {
             if (HasTile(*item) && item->IsSoldInTree()) {
                 const engine::Sprite& icon = *item->icon();
-                auto [tile, isNew] = tiles.emplace(std::tuple(icon.page, icon.uv.min.x, icon.uv.min.y), id);
+                auto [tile, isNew] =
+                    tiles.emplace(std::tuple(icon.texture, icon.page, icon.uv.min.x, icon.uv.min.y), id);
                 EXPECT_TRUE(isNew || series(tile->second) == series(id))
                     << "the tiles of " << id << " and " << tile->second << " look alike";
             }

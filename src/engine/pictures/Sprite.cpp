@@ -1,5 +1,6 @@
 #include "engine/pictures/Sprite.h"
 
+#include <deque>
 #include <fstream>
 
 #include "engine/base/Lasting.h"
@@ -24,9 +25,9 @@ std::vector<uint8_t> ReadPage(const std::filesystem::path& sheet, int side, int 
     return masks;
 }
 
-// What the build has drawn: one texture with all pictures, and the list of the sprites on it.
+// What the build has drawn: a few textures with the pictures, and the list of the sprites on them.
 struct Gallery {
-    std::unique_ptr<Texture> sheet;
+    std::deque<Texture> sheets;
     std::unordered_map<std::string, SpriteAtlas> atlases;   // by their path in small letters
 
     Gallery() {
@@ -34,12 +35,13 @@ struct Gallery {
         DataFile list = DataFile::Load(folder / "sprites.txt");
         for (const DataNode& row : list) {
             if (row.Key() == "sheet") {
-                int side = row.Int(1);
-                sheet = std::make_unique<Texture>(side, side, PixelFormat::Gray, row.Int(2), [=](int page) {
-                    return ReadPage(folder / "sheet.gray", side, page);
-                });
-            } else if (sheet) {
-                atlases.try_emplace(ToLower(row.Word(1)), row, *sheet);
+                int side = row.Int(2);
+                sheets.emplace_back(
+                    side, side, PixelFormat::Gray, row.Int(3),
+                    [side, file = folder / (row.Word(1) + ".gray")](int page) { return ReadPage(file, side, page); });
+                sheets.back().stays = row.Word(1) == "main";
+            } else if (!sheets.empty()) {
+                atlases.try_emplace(ToLower(row.Word(1)), row, sheets.back());
             }
         }
     }

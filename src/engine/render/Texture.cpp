@@ -68,6 +68,14 @@ void Texture::ForgetPixels(int layer) const {
     if (read) pixels[layer] = std::vector<uint8_t>();   // {} would keep the memory
 }
 
+void Texture::LetGoOfAll() {
+    for (auto& [id, texture] : Textures()) {
+        if (!texture->read || texture->stays) continue;
+        for (int layer = 0; layer < texture->layers; ++layer) texture->ForgetPixels(layer);
+        texture->copy = nullptr;
+    }
+}
+
 std::vector<Texture::Rows> Texture::TakeChanges() const {
     hasChanges = false;
     return std::exchange(changes, std::vector<Rows>(layers));

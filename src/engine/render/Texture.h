@@ -38,9 +38,13 @@ public:
     const uint8_t* Pixel(int x, int y, int layer = 0) const;
     void AddLayer();
 
+    // Frees all textures that have a reader and needn't stay, until they are drawn again.
+    static void LetGoOfAll();
+
     bool smooth = true;      // mixes neighbouring pixels
     bool shrinks = true;     // keeps smaller copies for being drawn small, if `smooth`
     bool repeats = false;    // outside of 0 to 1 the picture begins anew, instead of going on with its last pixels
+    bool stays = false;      // LetGoOfAll leaves it
     bool compares = false;   // for depths: a shader learns whether something is nearer, not how near
 
     // Rows that were written since the graphics card saw them, one span a layer.

@@ -13,7 +13,13 @@ TEST(Texture, ForgetsOnlyWhatItCanReadAgain) {
         EXPECT_EQ(*texture.Pixel(1, 0), 8);
         EXPECT_EQ(*texture.Pixel(0, 0), 7);
         EXPECT_EQ(reads, round);
-        texture.ForgetPixels(0);
+        round == 1 ? texture.ForgetPixels(0) : Texture::LetGoOfAll();
+    }
+    texture.stays = true;
+    for (int again = 0; again < 2; ++again) {
+        EXPECT_EQ(*texture.Pixel(1, 0), 8);
+        EXPECT_EQ(reads, 3);
+        Texture::LetGoOfAll();
     }
     const uint8_t written = 9;
     texture.Write(0, 0, 1, 1, &written);
