@@ -4,11 +4,17 @@
 #include "input/WorldModules.h"
 #include "ui/navigation/GamepadNavExperiment.h"
 
+namespace engine {
+class Control;
+}
+
 namespace game {
 class NavigableContainerModule;
 }
 
 namespace Tarn::Quill::Gamepad {
+
+enum class GamepadWidgetId;
 
 // Lets the player do everything with a controller, in every scene. It lives as long as the program, and acts only while
 // a controller was used last. Each press has one taker: what lies on top, else the side panel if it has a use for that
@@ -27,6 +33,7 @@ private:
     Taker FindTaker();
     bool IsWorldCovered();
     void ServeCover();
+    void PointAtOnlyButton(GamepadWidgetId sign);
     void ServePhoto();
     void ServeHudButtons();
     void ServeWorld();
@@ -40,7 +47,8 @@ private:
     engine::Ref<const engine::Mortal> takingPanel;
     bool wantsHudButtons = false;
     bool isCovered = false, coverHasButtons = false, isPressingCover = false;
-    double nextLook = 0;   // real time
+    engine::Ref<engine::Control> onlyButton;
+    double nextLook = 0, nextButtonLook = 0;   // real time
 };
 
 }   // namespace Tarn::Quill::Gamepad

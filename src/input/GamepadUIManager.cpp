@@ -22,6 +22,7 @@ namespace {
 using enum GamepadWidgetId;
 
 constexpr float SIZE = 28;
+constexpr int ABOVE_CUTSCENES = 3;   // they have canvases of their own
 
 Lasting<std::array<GamepadUIManager::WidgetInfo, size_t(GamepadWidgetId::COUNT)>> widgets;
 Lasting<Vector2> aim{0, 0};
@@ -54,10 +55,12 @@ private:
         return part ? part->canvas() != nullptr : GameController::camHandler != nullptr;
     }
 
-    // On a corner of what is on the screen, where no word stands. The hint of a side panel stands below its handle, and
-    // above the tabs of a tall window.
+    // On a corner of what is on the screen, where no word stands. What fills the screen has its hint at the bottom. The
+    // hint of a side panel stands below its handle, and above the tabs of a tall window.
     Vector2 PlaceOn(const CanvasRect& part) const {
         Rect area = part.AreaOnScreen();
+        if (area.Width() >= float(screen().width) && area.Height() >= float(screen().height))
+            return FromScreen({area.Center().x, area.min.y}) + Vector2(0, SIZE);
         if (widget == WidgetSidebarEdge) {
             bool isWide = area.Width() > 2 * area.Height();
             return FromScreen({area.Center().x, isWide ? area.max.y : area.min.y}) +
@@ -173,6 +176,8 @@ void GamepadUIManager::AddPictures(SceneObject& parent, Action action) {
 
 void GamepadUIManager::AddHints(SceneObject& root) {
     SceneObject& layer = AddRect(root, "button hints").object();
+    int below = root.GetInParents<Canvas>()->Order();
+    layer.Add<Canvas>([below](Canvas& canvas) { canvas.SetOrder(below + ABOVE_CUTSCENES); });
     AddAimMark(layer);
     for (GamepadWidgetId id : {WidgetSidebarEdge, WigetTileActions, WidgetTutorialButton, WidgetCamera,
                                WidgetDialogCancel, WidgetDialogOK}) {

@@ -15,10 +15,13 @@
 #include "input/TreeNavModule.h"
 #include "items/ItemInfo.h"
 #include "items/SyntheticItems.h"
+#include "level/LevelCutscenes.h"
+#include "missions/rules/ChapterCutscene.h"
 #include "prestige/reboot/RecoveryShow.h"
 #include "rewards/rules/PrizeQueue.h"
 #include "save/DeleteSave.h"
 #include "save/SaveSystem.h"
+#include "simulations/nodes/BarActions.h"
 #include "social/profile/NamePanels.h"
 #include "stores/shop/StoreWindow.h"
 #include "stores/shop/VaradodizShop.h"
@@ -43,6 +46,7 @@
 #include "ui/navigation/GamepadNavExperiment.h"
 #include "ui/navigation/rules/Hands.h"
 #include "ui/panels/UIDecisionPanel.h"
+#include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
 using namespace Tarn::Quill::Gamepad;
@@ -53,6 +57,10 @@ namespace {
 ItemInfo& Item(std::string_view id) { return ItemInfo::FindItem(id); }
 GameViewID View() { return GameController::currentViewID; }
 bool Shows(GamepadWidgetId hint) { return GamepadUIManager::GetWidget(hint).Visible(); }
+bool StandsAt(GamepadWidgetId hint, std::string_view button) {
+    const SceneObject* tracked = GamepadUIManager::GetWidget(hint).tracked.Get();
+    return Shows(hint) && tracked && tracked->name == button;
+}
 
 class Gamepad : public WithController {
 protected:
@@ -253,6 +261,18 @@ TEST_F(Gamepad, HasTheWorldBackWhenTheSemblanceHasSpoken) {
     Calculator::GivePayment(Cry::MakeA(100));
     Push(South);
     EXPECT_TRUE(Has("item_earth"));
+}
+
+TEST_F(Gamepad, FindsAHintAtTheOnlyButtonOfAShow) {
+    PlayInTheTree();
+    Item("a_ascension").SetOwned(1);
+    TestNodeCutscene();
+    PassUntil([] { return StandsAt(GamepadWidgetId::WidgetDialogOK, "level unlock"); });
+    Push(South);
+    PressOnUntil(IsInTheWorld);
+    opensUnaskedPanels = true;
+    ChapterCutscene{.kind = ChapterCutscene::Kind::ChapterCompletes, .glitch = "glitch_human"}.Ask();
+    PassUntil([] { return StandsAt(GamepadWidgetId::WidgetDialogOK, "terminus_continue"); });
 }
 
 TEST_F(Gamepad, ReachesEveryOpenTileOfTheRealTrees) {
@@ -620,6 +640,18 @@ TEST_F(GamepadInTheBeyond, TapsBuysSendsAMissionAndVisitsTheSky) {
     std::set<GardenObject*> bodies;
     for (int step = 0; step < 4; ++step) Push(Right), bodies.insert(GardenObject::selected.Get());
     EXPECT_EQ(bodies.size(), 4);
+}
+
+TEST_F(GamepadInTheBeyond, SeesHowToClaimAllThatARankPaysWithoutWatchingEach) {
+    OpenAt(5);
+    Push(Guide);
+    Item("s_sol").SetOwned(Item("s_sol").levels[0] + 1);
+    Pass(2);
+    opensUnaskedPanels = true;
+    BarActions::OnRankUpCutsceneWanted.Raise(Item("s_sol"));
+    auto seesIt = [] { return StandsAt(GamepadWidgetId::WidgetTutorialButton, "claim_all"); };
+    for (int press = 0; press < 9 && !seesIt(); ++press) Push(South, 1);
+    EXPECT_TRUE(seesIt());
 }
 
 TEST_F(GamepadInTheBeyond, GoesThroughTheSkyAndLightsItsStars) {

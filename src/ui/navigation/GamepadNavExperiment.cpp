@@ -52,8 +52,8 @@ bool GamepadNavExperiment::SendBackgroundTap(const BackgroundTapEvent& event) {
     bool isHeard = false;
     for (const auto& tap : std::vector(*customBGTaps)) {
         if (!tap) continue;
-        isHeard = true;
         CustomBackgroundTap called = *tap;   // the listener may drop its handle
+        isHeard |= bool(called.listenerFunc);
         if (called.listenerFunc) called.listenerFunc(event);
         if (called.consumesTaps) break;
     }

@@ -37,7 +37,8 @@ public:
     [[nodiscard]] static std::unique_ptr<CustomBackgroundTap> RegisterCustomBackgroundTap(OnBackgroundTap listener,
                                                                                           bool consumesAll);
     static bool HasBackgroundTapListeners();
-    // The driver tells the listeners in every frame. False if there are none.
+    // The driver tells the listeners in every frame. False if none of them has a function: the show that holds such a
+    // tap reads the controller itself.
     static bool SendBackgroundTap(const BackgroundTapEvent& event);
 
     // Hands an item to the controller's selection in the tree. False without a driver: the caller goes there itself.
