@@ -1,5 +1,6 @@
 // Does every place that counts what is new also show a single one, and glow just when that is a prize?
 
+#include "engine/base/EnumNames.h"
 #include "engine/canvas/Label.h"
 #include "presentation/effects/light/Pulses.h"
 #include "support/WholeGame.h"

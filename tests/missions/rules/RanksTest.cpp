@@ -2,6 +2,7 @@
 
 #include "economy/Calculator.h"
 #include "engine/system/DataFile.h"
+#include "items/ItemLiterals.h"
 #include "missions/rules/MissionContent.h"
 #include "missions/rules/MissionController.h"
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
