@@ -34,7 +34,12 @@ const Node* StuckNode(const NodeEditor& editor) {
     };
     while (std::erase_if(waiting, opens) > 0) {
     }
-    return waiting.empty() ? nullptr : editor.FindNode(*waiting.begin());
+    if (waiting.empty()) return nullptr;
+    // It may only hang on the ring. Whoever goes back from it for long enough is in there.
+    const Node* stuck = editor.FindNode(*waiting.begin());
+    for (size_t step = 0; step < waiting.size(); ++step)
+        stuck = editor.FindNode(std::ranges::find_if(stuck->requiredConnections, isWaiting)->requiredNodeUid);
+    return stuck;
 }
 
 bool CanBePlayed(Workbench& bench) {
