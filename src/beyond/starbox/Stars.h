@@ -25,6 +25,7 @@ public:
     static constexpr float REACH = 3.4f;   // how far its dust lies around it
 
     const LootboxStarData& Data() const { return starData; }
+    bool IsThereFromStart() const { return isSecondSeries; }
     int Phase() const { return phase; }
     bool IsReadyToOpen() const { return phase > EXPLOSION && (allowClicks || wasOpened); }
     bool WasOpened() const { return wasOpened; }

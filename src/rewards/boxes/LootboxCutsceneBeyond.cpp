@@ -23,7 +23,7 @@ void LootboxCutsceneBeyond::Build(SceneObject& contents) {
         if (starUI) starUI->Hide();
     });
     ShowSkipButton(ShouldShowCollectButton());
-    ShowPrompt("cards_tap_the_dust");
+    ShowPrompt(star->IsThereFromStart() ? "cards_tap_the_star" : "cards_tap_the_dust");
 }
 
 bool LootboxCutsceneBeyond::ShouldShowCollectButton() const {
