@@ -135,7 +135,7 @@ Routine DialogueScreen::Run() {
     co_await Wait(script.afterIcon);
     Sound("preloadWakeup"_sound);
     for (const std::string& line : script.lines) co_await RollOutText(line);
-    if (!script.lastLineStays) writerMain->Hide();
+    writerMain->Hide();
     if (script.objective) co_await NewMission();
     co_await Exit();
 }

@@ -29,7 +29,6 @@ public:
         // The objective's heading and its name. Without an objective, the screen closes after the last line.
         std::optional<std::pair<std::string, std::string>> objective{};
         double afterIcon = 1.3, beforeLine = 0.1, afterLine = 0.3, beforeObjective = 1, textDelay = 0.03;   // seconds
-        bool lastLineStays = false;   // it fades with the screen
         SoundId advanceSfx, acceptSfx;
         StoryNight night{};
     };

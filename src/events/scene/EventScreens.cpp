@@ -42,7 +42,6 @@ RoutineHandle TransitionUIEventIntro::Load(EventStoryChapter chapter) {
                   .afterLine = 0.2,
                   .beforeObjective = 0.5,
                   .textDelay = 0.01,
-                  .lastLineStays = !isIntro,
                   .advanceSfx = "lte_startround"_sound,
                   .acceptSfx = "nanoswitch"_sound,
                   .night = NightOfEvent()};
