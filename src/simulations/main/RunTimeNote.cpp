@@ -23,7 +23,7 @@ void RunTimeNote::OnCreate() {
             text = fmt::format("<color=#ffeb12>{}</color>\n{}", term("w_newbest"), text);
             AudioController::getSingleton().PlaySfx("besttime"_sound);
         }
-        ui().Popups->ShowFloatingPopup(text, screen().Center());
+        ui().Popups->ShowFloatingPopup(text, screen().Center(), {.duration = 8_s});   // it can be read for five
     });
 }
 

@@ -102,7 +102,7 @@ void UIPopup::Rise(Duration duration, float distance, bool isExcited) {
           })
         .InRealTime()
         .Then([this] { Free(); });
-    CallLater(*this, LONGEST, [this] { Free(); }).InRealTime();
+    CallLater(*this, std::max(duration, LONGEST), [this] { Free(); }).InRealTime();
 }
 
 void UIPopup::FlyTo(CanvasRect& destination, const Flight& flight) {
