@@ -90,7 +90,9 @@ void PrizePopup::Show(const Content& content) {
     button.onButtonDown = [&popup] { popup.FadeOut(); };
     card.SetScale(0);
     popup.scaling = ScaleTo(card, 1, 0.27_s).Ease(OutQuad).InRealTime();
-    popup.staying = CallLater(popup, content.stay, [&popup] { popup.FadeOut(); }).InRealTime();
+    constexpr Duration TO_READ_A_NOTE = 9_s;
+    Duration stay = content.note.empty() ? content.stay : std::max(content.stay, TO_READ_A_NOTE);
+    popup.staying = CallLater(popup, stay, [&popup] { popup.FadeOut(); }).InRealTime();
     AudioController::getSingleton().PlayOneOfMany("collect_logit"_sound);
 }
 
