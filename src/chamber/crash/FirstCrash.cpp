@@ -10,6 +10,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
 #include "engine/sound/AudioSource.h"
+#include "game/Preloader.h"
 #include "game/TransitionUI.h"
 #include "presentation/audio/AudioController.h"
 #include "prestige/reboot/RecoveryShow.h"
@@ -275,6 +276,11 @@ Routine FirstCrashRunner::RebootAndReload() {
     }
     if (!GameController::instance()) world().Load("loader");   // the saved game starts as it always does
     co_await Until{[this] { return recoveryViewReady || !Recovery::IsRecoveryRunning(); }};
+    // Behind this screen the loader fades, if there is one, and the chamber comes out of the dark.
+    co_await Until{[] {
+        CameraHandler* eye = GameController::camHandler.Get();
+        return !FindLoaded<Preloader>() && (!eye || eye->cam().effects.fade.a == 0);
+    }};
     if (!crashCanvas) co_return;
     crashCanvas->SetActive(false);
     std::vector<AudioSource*> loops = object().GetAllInChildren<AudioSource>();
