@@ -304,6 +304,27 @@ TEST(Translations, SayAsMuchAsTheirEnglish) {
     }
 }
 
+// Lines that go by themselves, and how many letters a player reads until then, at thirteen a second. Of Chinese,
+// Japanese and Korean one reads five signs a second.
+TEST(Translations, CanBeReadBeforeTheyGo) {
+    constexpr std::pair<const char*, ptrdiff_t> LETTERS[] = {{"w_intro1", 55},
+                                                             {"w_intro2", 82},
+                                                             {"s_story_rank0_2b", 20},
+                                                             {"d_lte_button_2", 71},
+                                                             {"d_rank_26_B", 52},
+                                                             {"w_sim_progress", 30},
+                                                             {"legacyprotocol_cutscene_body", 15}};
+    for (const Localization::Language& language : Localization::TranslatedLanguages()) {
+        bool hasSigns = language.code == "ja" || language.code == "ko" || language.code.starts_with("zh");
+        TranslationCheck::Texts texts = TextsIn(language.code);
+        for (const auto& [term, letters] : LETTERS) {
+            auto isLetter = [](char32_t letter) { return (U_GET_GC_MASK(UChar32(letter)) & U_GC_M_MASK) == 0; };
+            EXPECT_LE(std::ranges::count_if(PlainText(texts[term]), isLetter), hasSigns ? letters * 5 / 13 : letters)
+                << term << " in " << language.name << " is gone before it is read: " << texts[term];
+        }
+    }
+}
+
 // What was cut off often ends within a word or a sentence, also in English.
 TEST(Translations, EndTheirSentences) {
     constexpr size_t LONG = 20;           // a line on a button may go without a full stop
