@@ -3,8 +3,10 @@
 #include "chamber/semblance/rules/SemblanceSuggestion.h"
 #include "core/BigDoubleUtil.h"
 #include "economy/Calculator.h"
+#include "economy/TimeManager.h"
 #include "economy/UpgradeStatsManager.h"
 #include "items/ItemLiterals.h"
+#include "prestige/rules/RebootAdvice.h"
 
 namespace game {
 
@@ -189,7 +191,10 @@ BigNumber AscensionCanisters::AdjustedLifetime(Type type) {
 bool AscensionCanisters::AlertPlayerToReboot() {
     for (const ItemInfo* suggestion : {SemblenceSuggestion::entropySug(), SemblenceSuggestion::ideaSug()})
         if (suggestion && Calculator::CanPlayerAffordOnlyAfterReboot(suggestion->cost())) return true;
-    return false;
+    // Who has spent all on the dearest upgrades can't pay for a suggestion for weeks, but for much else.
+    constexpr engine::Duration LONG_RUN = engine::Duration::Seconds(3 * 86400);
+    constexpr int PLENTY = 20;
+    return TimeManager::instance().totalCurSim() > LONG_RUN && RebootAdvice::GetAvailableUpgrades() >= PLENTY;
 }
 
 void AscensionCanisters::RepairStartBonus() {

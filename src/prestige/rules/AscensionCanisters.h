@@ -29,7 +29,8 @@ public:
     // What a reboot now would pay. The first run has no canisters yet; its few metabits are a start.
     static BigNumber BitsOnReboot(Type type);
     static BigNumber LifetimeBits(Type type);   // the pay of all reboots so far and the next one
-    // The player can pay for a suggested upgrade after a reboot, and not before.
+    // The player can pay for a suggested upgrade after a reboot, and not before. In an old run, many upgrades within
+    // reach do as well.
     static bool AlertPlayerToReboot();
 
     // Gives a new world the currencies that upgrades let it begin with, if it has none yet.

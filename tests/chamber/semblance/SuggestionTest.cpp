@@ -1,6 +1,7 @@
 #include "chamber/semblance/rules/SemblancePriorities.h"
 #include "chamber/semblance/rules/SemblanceSuggestion.h"
 #include "core/GameController.h"
+#include "economy/TimeManager.h"
 #include "engine/system/DataFile.h"
 #include "prestige/rules/BitList.h"
 #include "prestige/rules/RealityReboot.h"
@@ -174,6 +175,20 @@ TEST_F(Suggestions, RecommendARebootAlsoToWhoeverLeavesSmallThingsUnbought) {
     SemblenceSuggestion::Init();
     SetEntropyFills(600);
     EXPECT_EQ(RebootAdvice::CurrentLook(), RebootAdvice::Look::Recommended);
+}
+
+TEST_F(Suggestions, RecommendARebootInALongRunThatPaysForMuch) {
+    SetEntropyFills(3000);
+    while (RebootAdvice::CurrentLook() == RebootAdvice::Look::Recommended) {
+        ItemInfo& bought = *SemblenceSuggestion::entropySug();
+        bought.SetOwned(std::max(bought.StackSize(), 1.0));
+        SemblenceSuggestion::Init();
+    }
+    ASSERT_GE(RebootAdvice::GetAvailableUpgrades(), 20);
+    TimeManager::instance().offlineTimeCurSim = engine::Duration::Seconds(3 * 86400 + 1);
+    EXPECT_EQ(RebootAdvice::CurrentLook(), RebootAdvice::Look::Recommended);
+    SetEntropyFills(10);
+    EXPECT_NE(RebootAdvice::CurrentLook(), RebootAdvice::Look::Recommended);
 }
 
 TEST_F(Suggestions, CountWhatCanBePaidNowOrAfterTheReboot) {
