@@ -7,6 +7,7 @@
 #include "core/GameScene.h"
 #include "dinosaurs/rules/Dinosaurs.h"
 #include "economy/Calculator.h"
+#include "economy/EconomyLoop.h"
 #include "economy/TapIncome.h"
 #include "economy/UpgradeStatsManager.h"
 #include "items/ItemInfo.h"
@@ -45,6 +46,9 @@ public:
     bool Knows(std::string_view name) const { return notes.contains(std::string(name)); }
     bool NoteFirst(const std::string& name) { return notes.emplace(name, Days()).second; }
     void NoteMost(const std::string& name, double value) { notes[name] = std::max(notes[name], value); }
+    void NoteLeast(const std::string& name, double value) {
+        notes[name] = std::min(notes.emplace(name, value).first->second, value);
+    }
 
 private:
     engine::TimePoint beganAt = engine::clocks().Utc();
@@ -103,6 +107,7 @@ protected:
     void ExpectAsPlannedInWeeks(const std::vector<std::string>& names = {});
 
     bool visitsOtherWorlds = true;
+    SomebodyWhoPlays player;
     std::unique_ptr<Chronicle> chronicle;
     std::map<std::string, double> varadodiz;   // by source
 
@@ -111,6 +116,7 @@ private:
     void PlayMain(double seconds);
     void PlayElsewhere(SimulationOrigin world);
     void FindPlaceOnTheBoard();
+    void LetNanobotsBuyBack();
     void NoteProgress();
     void NotePurchase(const ItemInfo& item);
     void NoteWhatIsNew();
@@ -118,13 +124,13 @@ private:
     void ClaimWhatIsDue();
     void ClaimAchievements();
     void ChooseModules();
+    void TryArtifacts();
     void Earn(const std::string& source, const std::function<void()>& act) {
         double before = Calculator::bank().c;
         act();
         varadodiz[source] += Calculator::bank().c - before;
     }
 
-    SomebodyWhoPlays player;
     SomebodyWhoLooksIn amongDinosaurs, inEvents;
     Stargazer inTheBeyond;
     std::optional<IncomeAfterReboots> reboots;
@@ -135,6 +141,7 @@ private:
     std::set<std::string> modules;   // those that the player could have bought with Varadodiz
     double paidForModules = 0;
     bool areModulesTried = false;
+    std::set<std::string> artifacts;   // those that have been for sale
 };
 
 // The limits hold whatever the dice throw: --gtest_random_seed=5 plays another life, and ./bench luck plays eight.
@@ -183,6 +190,7 @@ void PlayThroughOneSave::PlayMain(double seconds) {
     ClaimWhatIsDue();
     ClaimAchievements();
     ChooseModules();
+    TryArtifacts();
 }
 
 void PlayThroughOneSave::PlayElsewhere(SimulationOrigin world) {
@@ -241,11 +249,70 @@ void PlayThroughOneSave::NoteProgress() {
         EXPECT_EQ(ChamberGlitches::GetCompletedTerminusNodes(), ChamberGlitches::GetGlitchDictSize());
     if (FutureBreach::IsPostFutureBreach()) chronicle->NoteFirst("crash");
     if (Calculator::isAscending) return;
+    LetNanobotsBuyBack();
     reboots->Follow();
     if (reboots->IsSetBack() || chronicle->Knows("k_optimized_human")) return;
     chronicle->NoteMost("nanobots", NanobotsAgainstGenerators());
     if (!chronicle->Knows("k_future_exploration"))
         chronicle->NoteMost("nanobots_at_first", NanobotsAgainstGenerators());
+}
+
+// -- Nanobots
+
+// Watches the run with which nanobots greet a new world, and lets them buy what the last one had.
+void PlayThroughOneSave::LetNanobotsBuyBack() {
+    constexpr double FRAME = 0.1, UNTIL_THEY_ARE_SET_UP = 3;   // the latter in days
+    if (!AutomationManager::nanobotsTriggeredByAutoStart) return;
+    AutomationManager& fleet = *AutomationManager::I;
+    fleet.SetAllNanobotsBuying(true);
+    while (AutomationManager::nanobotsTriggeredByAutoStart) {
+        EconomyLoop::instance().Advance(FRAME);
+        PassWithoutFrames(FRAME);
+    }
+    fleet.SetAllNanobotsBuying(false);
+
+    double owned = 0, left = 0;   // what is left could be paid, or so could what it needs
+    for (auto& [id, item] : ItemInfo::items()) {
+        if (!item->IsSoldInTree() || item->TimesBought() <= 0) continue;
+        if (item->OwnsAnyAmountOf()) ++owned;
+        else if (item->cost() <= Calculator::bank()) ++left;
+    }
+    if (chronicle->Days() >= UNTIL_THEY_ARE_SET_UP) chronicle->NoteLeast("bought_back", owned / (owned + left));
+}
+
+// -- What is bought brings something
+
+// The most by which an item raises an income, a click or what a reboot pays.
+double GainOf(ItemInfo& item) {
+    using enum AscensionCanisters::Type;
+    auto measure = [&item](double owned) {
+        item.SetOwned(owned);
+        upgradeStats().MarkStale();
+        Cry income = Calculator::CalculateAddedIncome(1, true);
+        return std::array{income.a,
+                          income.b,
+                          TapIncome::ValueOf(CurrencyType::ZEZ),
+                          TapIncome::ValueOf(CurrencyType::IDEA),
+                          AscensionCanisters::BitsOfNextFill(Entropy),
+                          AscensionCanisters::BitsOfNextFill(Idea)};
+    };
+    double owned = item.owned(), gain = 0;
+    auto before = measure(0);
+    for (size_t i = 0; auto after : measure(1)) gain = std::max(gain, (after / before[i++]).ToDouble());
+    measure(owned);
+    return gain;
+}
+
+// Each artifact must be felt as soon as it is for sale.
+void PlayThroughOneSave::TryArtifacts() {
+    if (reboots->IsSetBack()) return;
+    for (bool isCubeStore : {false, true}) {
+        for (ItemInfo* artifact : Artifacts::Listed(isCubeStore)) {
+            ItemInfo* tile = Artifacts::GetArtifactNodeInCurrentScene(*artifact);
+            if (!tile || Artifacts::IsLocked(*artifact) || !artifacts.insert(artifact->type).second) continue;
+            EXPECT_GE(GainOf(*tile), 1.01) << artifact->type;
+        }
+    }
 }
 
 // -- Varadodiz
@@ -272,35 +339,11 @@ void PlayThroughOneSave::ClaimAchievements() {
     });
 }
 
-// Each open module must be felt: in an income, a click or what a reboot pays.
-void ExpectModulesToPay() {
-    using enum AscensionCanisters::Type;
-    auto measure = [] {
-        upgradeStats().MarkStale();
-        Cry income = Calculator::CalculateAddedIncome(1, true);
-        return std::array{income.a,
-                          income.b,
-                          TapIncome::ValueOf(CurrencyType::ZEZ),
-                          TapIncome::ValueOf(CurrencyType::IDEA),
-                          AscensionCanisters::BitsOfNextFill(Entropy),
-                          AscensionCanisters::BitsOfNextFill(Idea)};
-    };
-    auto before = measure();
-    for (ItemInfo* module : ModuleShelf::OneTime().Available()) {
-        module->SetOwned(1);
-        double gain = 0;
-        for (size_t i = 0; auto after : measure()) gain = std::max(gain, (after / before[i++]).ToDouble());
-        module->SetOwned(0);
-        EXPECT_GE(gain, 1.1) << module->type;
-    }
-    measure();
-}
-
 // The player buys no module, but each one that they could have bought counts.
 void PlayThroughOneSave::ChooseModules() {
     constexpr int LATE = 34;   // by then, each currency comes from one garden above all
     if (ItemInfo::GetSimLevel() >= LATE && !reboots->IsSetBack() && !std::exchange(areModulesTried, true))
-        ExpectModulesToPay();
+        for (ItemInfo* module : ModuleShelf::OneTime().Available()) EXPECT_GE(GainOf(*module), 1.1) << module->type;
     for (const ItemInfo* module : ModuleShelf::OneTime().Available()) {
         double price = Calculator::PriceOf(*module, 1).c;
         if (modules.contains(module->type) || Calculator::bank().c < paidForModules + price) continue;
@@ -340,6 +383,13 @@ TEST_F(PlayThroughOneSave, RebootsStayWorthItForWhoeverLeavesTheOtherWorldsAlone
     visitsOtherWorlds = false;
     PlayToTheEnd(20);
     ExpectAsPlannedInWeeks({"longest_run", "climb_back", "longest_climb_back"});
+}
+
+TEST_F(PlayThroughOneSave, RebootsAreAdvisedToWhoeverBuysTheDearestFirst) {
+    visitsOtherWorlds = false;
+    player.buysTheDearestFirst = true;
+    PlayToTheEnd(25);
+    EXPECT_LE(chronicle->notes["longest_run"], 5);
 }
 
 }   // namespace game

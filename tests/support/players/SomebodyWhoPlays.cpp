@@ -6,6 +6,7 @@
 #include "economy/EconomyLoop.h"
 #include "economy/ShootingStarController.h"
 #include "economy/TapIncome.h"
+#include "items/ItemTiles.h"
 #include "level/rules/PlayerLevel.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
@@ -55,6 +56,20 @@ void Research() {
 void FollowSuggestions() {
     for (ItemInfo* suggestion : {SemblenceSuggestion::entropySug(), SemblenceSuggestion::ideaSug()})
         if (suggestion) Buy(*suggestion);
+}
+
+void BuyTheDearestUpgrades(double Cry::* bits) {
+    while (true) {
+        ItemInfo* dearest = nullptr;
+        double most = 0;
+        for (auto& [id, item] : ItemInfo::items()) {
+            bool isForSale = item->category == CategoryType::ASCENSION && HasTile(*item) && !item->locked() &&
+                             item->owned() < std::max(item->StackSize(), 1.0);
+            double price = isForSale ? item->cost().*bits : 0;
+            if (price > most && price <= Calculator::bank().*bits) dearest = item, most = price;
+        }
+        if (!dearest || !Buy(*dearest)) return;
+    }
 }
 
 // Varadodiz and logits go only to what a mission asks for.
@@ -129,6 +144,8 @@ void SomebodyWhoPlays::PassTime(const SimRound& round) {
 
 void SomebodyWhoPlays::DoChores() {
     if (run.state == SimState::Base || run.state == SimState::Ascending) TakeBreachStep(*run.stage);
+    if (run.state == SimState::InRealityEngine && buysTheDearestFirst)
+        for (double Cry::* bits : {&Cry::d, &Cry::g}) BuyTheDearestUpgrades(bits);
     if (run.state == SimState::InRealityEngine) FollowSuggestions();
     if (Calculator::isAscending || run.state != SimState::Base) return;
     if (boostTimer().state == BoostTimerStates::READY && AutomationManager::GetTotalNanobots() > 0)

@@ -13,7 +13,8 @@ public:
     SomebodyWhoPlays();
 
     double secondsPlayed = 0;
-    double glance = 5;   // seconds after which they look around again, at the latest
+    double glance = 5;                  // seconds after which they look around again, at the latest
+    bool buysTheDearestFirst = false;   // and follows the engine's star only with what is left
 
     void Play(double seconds);
     // Buys old generators, which earn little but are counted by upgrades. The last fifty that the player could pay are
