@@ -18,7 +18,6 @@
 #include "missions/ranks/RankHud.h"
 #include "presentation/audio/AmbientController.h"
 #include "presentation/audio/AudioController.h"
-#include "rewards/rules/PrizeQueue.h"
 #include "simulations/nodes/BarActions.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/GardenObject.h"
@@ -26,10 +25,10 @@
 #include "tree/gardens/reveal/UINewLifeController.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/TapEmptySpace.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
-#include "ui/panels/UIBasePanel.h"
 #include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
@@ -173,17 +172,15 @@ void LteBeyond::RevealPrize(const MissionGroup& group) {
 
 Routine LteBeyond::ShowRankUp(Ref<ItemInfo> bar) {
     if (PrizeCutsceneBase::currentPrizeCutscene) co_return;
+    HudHold hud;   // it doesn't come back for a moment before the story
+    if (Beyond::CutsceneOf(*bar) != Beyond::Cutscene::None) hud = ui().HideHud();
     co_await RankUpCutscene::Play(bar);
-    if (bar) Get<UniverseRankUp>()->PlayBeyondCutscene(*bar);
+    if (bar) Get<UniverseRankUp>()->PlayBeyondCutscene(*bar, std::move(hud));
 }
 
 Routine LteBeyond::DialogTutorialConstellation() {
     co_await 5_s;
-    co_await Until{[this] {
-        bool isBusy =
-            Get<UniverseRankUp>()->IsRunning() || PrizeCutsceneBase::currentPrizeCutscene || newLifeInProgress;
-        return !isBusy && !UIBasePanel::HasActivePanels();
-    }};
+    co_await TakeTurn(Weight::Told);
     Beyond::EndConstellationTutorial();
     Tell({.headerText = "s_constellation_frag",
           .bodyText = "s_constellation_tut",

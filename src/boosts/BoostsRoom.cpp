@@ -30,6 +30,7 @@
 #include "tree/views/EarthController.h"
 #include "tree/views/GameView.h"
 #include "tree/views/GameViewTechTree.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/kit/AchievementGates.h"
 #include "ui/kit/Look.h"
@@ -45,7 +46,8 @@ void Open(const Mortal& run) {
     NotificationManager::ask->boostMinutesLeft = [](SimulationOrigin simulation) {
         return BoostTime::Of(simulation).MinutesLeft();
     };
-    ADController::OnAdOpened.Connect(&run, [](bool isOpen) {
+    ADController::OnAdOpened.Connect(&run, [show = Lock::Hold()](bool isOpen) mutable {
+        show = isOpen ? showRuns.Take() : nullptr;
         if (isOpen) AudioController::getSingleton().AdStart();
         else AudioController::getSingleton().AdFinished();
     });

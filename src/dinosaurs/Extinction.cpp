@@ -24,6 +24,7 @@
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
+#include "ui/panels/UIBasePanel.h"
 #include "ui/panels/UIDecisionPanelParams.h"
 
 using namespace engine;
@@ -144,7 +145,8 @@ void ExtinctionEvent::LevelUp() {
                             .spriteURL = "sprites/ui/metior_387172-200",
                             .spriteHeight = 180,
                             .buttonParams = {DismissButton(), AnswerButton(Look::MAIN, "w_yes", yes)},
-                            .OKOptionIndex = 1});
+                            .OKOptionIndex = 1,
+                            .enableButtonDelay = UIBasePanel::UNASKED_DELAY});
 }
 
 void ExtinctionEvent::onPlayerReadyToReset() {
@@ -176,6 +178,7 @@ Routine ExtinctionEvent::Run(Dinosaurs::Extinction outcome, PrizeQueue::Hold geo
         }
         ui().black->SetColor(BLACK);
         geode.reset();
+        Lock::Hold prizes = PrizeQueue::belongToShow.Take();
         co_await Until{[] { return !PrizeQueue::IsWaiting(); }};
     }
     GameController::LoadView(GameViewID::TREE, SideSimulation::StartNode());

@@ -11,6 +11,7 @@
 #include "text/TextEdits.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
+#include "ui/panels/UIBasePanel.h"
 #include "ui/panels/UIDecisionPanelParams.h"
 
 using namespace engine;
@@ -131,7 +132,8 @@ void RankDisplay::ShowConfirmation() {
          .spriteHeight = 180,
          .buttonParams = {DismissButton("d_systemNotReady"), AnswerButton(Look::MAIN, "d_systemReady", confirmed)},
          .OKOptionIndex = 1,
-         .pause = false});
+         .pause = false,
+         .enableButtonDelay = UIBasePanel::UNASKED_DELAY});
 }
 
 void ResetDinoPrestige() { LteController::ResetProgressDinoPrestage(); }

@@ -1,7 +1,6 @@
 // Limited-time events: the ways into them, in every simulation, and what happens within one.
 
 #include "achievements/tab/UIGridItem.h"
-#include "core/GameController.h"
 #include "core/GameScene.h"
 #include "core/Room.h"
 #include "core/Simulation.h"
@@ -21,7 +20,6 @@
 #include "events/rules/PossibleRewards.h"
 #include "events/scene/EventController.h"
 #include "events/scene/EventScreens.h"
-#include "game/TransitionUI.h"
 #include "items/ItemInfo.h"
 #include "simulations/hub/Doors.h"
 #include "simulations/hub/Hub.h"
@@ -30,10 +28,10 @@
 #include "tree/hud/Hud.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/TapEmptySpace.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/Refresher.h"
-#include "ui/panels/UIBasePanel.h"
 #include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
@@ -129,9 +127,7 @@ void EverySecond() {
 
 void FollowLinks() {
     if (DeepLinks::LookForHandedOver()) RaiseWindow();
-    bool isBusy = TransitionUI::IsUnderWay() || !UIManager::IsInputEnabled || UIBasePanel::HasActivePanels() ||
-                  GameController::currentViewID == GameViewID::INTRO;
-    if (isBusy) return;
+    if (!IsPlayerFree()) return;
     if (std::optional<LteServerData> entry = DeepLinks::TakeDue()) EventEntry::DisplayLteStatus(&*entry);
 }
 

@@ -5,7 +5,6 @@
 #include "boosts/rules/ADController.h"
 #include "core/AnalyticsNames.h"
 #include "core/ConstantColors.h"
-#include "core/GameController.h"
 #include "core/GameScene.h"
 #include "core/SimulationTraits.h"
 #include "economy/AdPrices.h"
@@ -17,11 +16,11 @@
 #include "text/LocalizedRewardText.h"
 #include "text/LocalizedUiText.h"
 #include "tree/hud/BankGroupUI.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"
-#include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
 
@@ -37,9 +36,13 @@ void ShowOnItsWay(const Cry& amount, int icons, Duration spawnDuration) {
         {.spawnDuration = spawnDuration, .arcStrength = 200, .randomRadius = float(screen().width) / 12});
 }
 
+void LetRead(Duration duration) {
+    CallLater(*ui().Popups, duration, [words = wordsStand.Take()] {}).InRealTime();
+}
+
 void Tell(const std::string& text, Duration duration) {
     ui().Popups->ShowFloatingPopup(text, screen().Center(), {.duration = duration});
-    UnaskedPanels::LetRead(duration);
+    LetRead(duration);
 }
 
 void ShowCollected(const Cry& amount) {
@@ -50,7 +53,7 @@ void ShowCollected(const Cry& amount) {
 
 // Comes once the panel has closed.
 void ShowDoubled(const Cry& amount) {
-    UnaskedPanels::LetRead(1_s);
+    LetRead(1_s);
     CallLater(*ui().Popups, 0.5_s, [amount] {
         Tell("<color=yellow><size=55>x2</size></color>\n" + EffectPostBoost::Text(amount * 2.0, 2, true), 6_s);
         CallLater(*ui().Popups, 0.6_s, [amount] { ShowOnItsWay(amount, 90, 2_s); });
@@ -73,8 +76,8 @@ bool IsOffered(double seconds) {
 void WelcomeBack::OnFrame() {
     // After a second absence, one panel tells of both.
     if (open && TimeManager::instance().OfferedIncome() && !IsOffered(shownSeconds)) open->ClosePanel();
-    if (open || UIBasePanel::HasActivePanels() || !UIManager::IsInputEnabled || GameController::changesScene) return;
-    if (!TimeManager::instance().OfferedIncome() || ADController::bAdBeingWatched() || IsWaitingForAnAd()) return;
+    if (open || !TimeManager::instance().OfferedIncome() || !HasTurn(this, Weight::Return) || IsWaitingForAnAd())
+        return;
     if (offlineProductionIndicator) offlineProductionIndicator->Destroy();
     if (!CanWatchAd()) waited = 0;
     ShowIncome();

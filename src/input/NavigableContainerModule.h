@@ -8,6 +8,10 @@ namespace engine {
 class DropDown;
 }
 
+namespace Tarn::Quill::Gamepad {
+struct DialogAnswers;
+}
+
 namespace game {
 
 class DashboardPanel;
@@ -37,6 +41,7 @@ private:
 
     void SteerPanel(UIBasePanel& panel);
     void AnswerWithController(UIBasePanel& panel, const Targets& targets);
+    bool IsMeantFor(const Tarn::Quill::Gamepad::DialogAnswers& answers) const;   // whether Enter or OK is
     void SteerTab(DashboardPanel& tab);
     void StepThroughTab(DashboardPanel& tab, Way way);
     void ChangeTab(int direction);
@@ -55,6 +60,8 @@ private:
     void LetGo();   // ends a hold without pressing the control
     void PressWithController();
 
+    double lastPress = -1;                    // of Enter or OK, in real time
+    bool isHammering = false;                 // the last press came right after another
     engine::Ref<const engine::Mortal> user;   // whom the focus serves
     bool isLent = false;
     engine::Ref<engine::SceneObject> focused;

@@ -3,7 +3,6 @@
 #include "core/ConstantColors.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
-#include "core/NewLife.h"
 #include "economy/Calculator.h"
 #include "items/ItemUnlocks.h"
 #include "level/LevelCutscenes.h"
@@ -15,7 +14,7 @@
 #include "prestige/rules/ResearchChips.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextCache.h"
-#include "tree/cinema/StageHold.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/hud/HudMeter.h"
@@ -60,9 +59,7 @@ struct MapRoomButton final : HudMeter {
             scaling = isReady ? ScaleTo(object(), 1.045f, 2_s).Ease(InOutSine).PingPong()
                               : ScaleTo(object(), 1, 0.6_s).Ease(OutBack);
         }
-        bool isSeen =
-            !StageHold::IsHeld() && !GameController::changesScene && ui().hud->GetState() != HudState::Unloaded;
-        if (isReady && isSeen) Announce();
+        if (isReady && !showRuns && !GameController::changesScene) Announce();
         bool isFar = !isReady && ResearchChips::Available() == 0 && PlayerLevel::GetNormalizedProgress() < NEAR;
         if (isFar != IsFolded()) text.Reset();
         Fold(isFar);
@@ -78,7 +75,7 @@ struct MapRoomButton final : HudMeter {
         // The page of the level comes with the first level-up.
         if (!isReady)
             return PlayerLevel::currentLevel() > 1 ? ShowSimLevelStats() : UIPlayerLevel::ShowComplexityPopup();
-        if (!newLifeInProgress) LevelUpWithCutscene();
+        if (!showRuns) LevelUpWithCutscene();
     }
 
 private:

@@ -13,8 +13,8 @@
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
-#include "tree/cinema/StageHold.h"
 #include "tutorial/hints/TutorialHint.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
@@ -110,7 +110,7 @@ Routine RealityRebootPopups::Explain() {
     arrow.Show();
     co_await Until{[] { return GameController::currentViewID == GameViewID::ASCENSION; }};
     arrow.Hide();
-    co_await Until{IsStageFree};
+    co_await TakeTurn(Weight::Told);
     RealityRebootConversion::BeginPopups();
     co_await TellOfConversion(RealityRebootConversion::FinishPopups);
 }
@@ -127,7 +127,7 @@ void RealityRebootPopups::EndPopup(int purchaseCount) {
 // --- Warnings
 
 Routine RealityRebootPopups::CheckSaveCorruption() {
-    co_await Until{IsStageFree};
+    co_await TakeTurn(Weight::Saves);
     SaveWarnings::Trigger_SaveCorruptionAlert();
 }
 

@@ -43,7 +43,8 @@ void Open(const Mortal& run) {
 
 void AddToScene(SceneObject& world) {
     if (IsInMain()) world.Add<GameNewsManager>();
-    AchievementShows::OnReviewWanted.Connect(&world, [] { UnaskedPanels::Open(UIShowFeedbackForm::AskForReview); });
+    AchievementShows::OnReviewWanted.Connect(
+        &world, [] { UnaskedPanels::Open(UIShowFeedbackForm::AskForReview, {}, Weight::Offered); });
 }
 
 void AddToHud(Hud& hud) {

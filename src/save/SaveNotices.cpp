@@ -13,6 +13,8 @@ void SaveNotice::Add(SaveNotice notice) {
     if (std::ranges::find(*waiting, notice) == waiting->end()) waiting->push_back(std::move(notice));
 }
 
+bool SaveNotice::IsWaiting() { return !waiting->empty(); }
+
 std::optional<SaveNotice> SaveNotice::TakeNext() {
     if (waiting->empty()) return {};
     SaveNotice next = std::move(waiting->front());

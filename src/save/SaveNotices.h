@@ -14,6 +14,7 @@ struct SaveNotice {
     bool operator==(const SaveNotice&) const = default;
 
     static void Add(SaveNotice notice);   // adds no notice that waits already
+    static bool IsWaiting();
     static std::optional<SaveNotice> TakeNext();
     void MarkAsRead() const;   // the notice is due no longer
 };

@@ -11,7 +11,6 @@
 #include "engine/system/Options.h"
 #include "items/ItemLiterals.h"
 #include "tree/cinema/BallTalk.h"
-#include "tree/cinema/StageHold.h"
 #include "tree/hud/Hud.h"
 #include "tree/views/GameView.h"
 #include "tutorial/guides/BeyondTutorials.h"
@@ -25,6 +24,7 @@
 #include "tutorial/rules/TutorialGifts.h"
 #include "tutorial/steps/HintsOfLeftTutorial.h"
 #include "tutorial/steps/Tutorial_Manager.h"
+#include "ui/Turns.h"
 #include "ui/kit/ShowGate.h"
 #include "ui/navigation/rules/Hands.h"
 
@@ -102,7 +102,7 @@ const AddOption option("--tutorial", "FILE:STEP", "show a step of content/tutori
                        });
 
 Routine ShowWantedStep(std::string file, int step) {
-    co_await Until{IsStageFree};
+    co_await TakeTurn(Weight::Told);
     SceneObject* home = Tutorial_Manager::instance->object().FindChild(file);
     if (!home) co_return LogError("This simulation has no tutorial \"{}\"", file);
     auto& tutorial = *home->Get<Tutorial>();

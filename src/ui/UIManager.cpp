@@ -10,6 +10,7 @@
 #include "save/SaveRestore.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextEdits.h"
+#include "ui/Turns.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"
@@ -60,7 +61,6 @@ UIDecisionPanel* UIManager::ShowDecisionPanel(const std::string& bodyText, const
 
 void UIManager::ShowSaveNotice() {
     std::optional<SaveNotice> notice = SaveNotice::TakeNext();
-    if (!notice) return;
     bool staysDue = !notice->dueKey.empty();   // no click beside it closes such a notice unread
     UIDecisionPanelParams request{
         .headerText = notice->header.empty() ? std::nullopt : std::optional(notice->header),
@@ -69,8 +69,7 @@ void UIManager::ShowSaveNotice() {
         .buttonParams = {{.color = Look::DISMISS, .text = "w_ok", .placeInRow = true, .height = 50}},
         .showCloseButton = !staysDue,
         .dismissOnBackgroundTouch = !staysDue,
-        .onDismiss = [notice] { notice->MarkAsRead(); },
-        .enableButtonDelay = UIBasePanel::UNASKED_DELAY};
+        .onDismiss = [notice] { notice->MarkAsRead(); }};
     if (!notice->details.empty())
         request.bodyText = LocalizedUiText::Get(notice->body) + "\n\n" + Utility::Verbatim(notice->details);
     if (notice->offersBackups) {
@@ -151,13 +150,14 @@ void InputHold::End() {
 
 HudHold UIManager::HideHud() { return HudHold(hud.Get()); }
 
-HudHold::HudHold(HudBase* hud) : hud(hud) {
+HudHold::HudHold(HudBase* hud) : hud(hud), show(showRuns.Take()) {
     if (!hud) return;
     if (hud->holds++ == 0 || hud->GetState() != HudState::Unloaded) hud->stateBeforeHolds = hud->GetState();
     hud->SetState(HudState::Unloaded);
 }
 
 void HudHold::End() {
+    show.reset();
     Ref<HudBase> held = std::exchange(hud, nullptr);
     if (!held || --held->holds > 0 || world().IsTearingDown()) return;   // with its scene, the HUD is destroyed, too
     if (held->GetState() == HudState::Unloaded) held->SetState(held->stateBeforeHolds);
@@ -204,8 +204,7 @@ float UIManager::MaxOverlaySize() const {
 
 void UIManager::OnFrame() {
     RefreshScreenLayout(screen().width, screen().height, screen().safeArea);
-    // Between two scenes a notice would go with the old one, unread.
-    if (IsInputEnabled && !GameController::changesScene && !UIBasePanel::HasActivePanels()) ShowSaveNotice();
+    if (SaveNotice::IsWaiting() && HasTurn(this, Weight::Saves)) ShowSaveNotice();
 }
 
 void UIManager::RefreshScreenLayout(int width, int height, const Rect& safeArea) {

@@ -43,22 +43,26 @@ private:
     engine::Ref<UIManager> root;
 };
 
-// Keeps the HUD away. When the last hold ends, the HUD comes back as it was, unless somebody else has set it since.
+// Keeps the HUD away for a show. When the last hold ends, the HUD comes back as it was, unless somebody else has set it
+// since.
 class HudHold {
 public:
     HudHold() = default;
     HudHold(HudHold&& other) = default;
     HudHold& operator=(HudHold other) noexcept {
         std::swap(hud, other.hud);
+        std::swap(show, other.show);
         return *this;
     }
     ~HudHold() { End(); }
     void End();
+    explicit operator bool() const { return bool(show); }
 
 private:
     friend class UIManager;
     explicit HudHold(HudBase* hud);
     engine::Ref<HudBase> hud;
+    engine::Lock::Hold show;
 };
 
 // The root of everything that stands on the screen of a scene: the HUD, the layer of panels, and what lies over both.

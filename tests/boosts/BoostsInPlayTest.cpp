@@ -29,9 +29,9 @@
 #include "support/worlds/AmongDinosaurs.h"
 #include "text/Localization.h"
 #include "tree/camera/CameraHandler.h"
-#include "tree/cinema/StageHold.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameView.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/hud/UIPopupManager.h"
@@ -103,7 +103,7 @@ TEST_F(BoostsInPlay, ANewPlayerTakesThemAllAndFindsTheBoostAgain) {
     Pass(5, 0.1);
     EXPECT_GT(*ShootingStarController::timeleft, 15) << "it waits until the player is ready";
     ASSERT_TRUE(Tap("w_ok"));
-    EXPECT_FALSE(IsStageFree()) << "an introduction would cost the boost's seconds";
+    EXPECT_FALSE(IsPlayerFree()) << "an introduction would cost the boost's seconds";
     Pass(15, 0.1);
     EXPECT_EQ(TapIncome::Pay(CurrencyType::ZEZ).amount.a, tap * 30);
     Pass(0.6);
@@ -395,6 +395,7 @@ TEST_F(BoostsInPlay, TheWelcomeWaitsAMomentForAdsFromOutsideButNotWithoutANetwor
         EXPECT_EQ(UIBasePanel::HasActivePanels(), !isReachable);
         Pass(6, 0.1);
         ASSERT_TRUE(Tap("take income"));
+        Pass(5, 0.1);   // until the words about it have gone
     }
 }
 

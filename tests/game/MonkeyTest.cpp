@@ -28,9 +28,9 @@
 #include "simulations/hub/Doors.h"
 #include "support/files/KeptSaves.h"
 #include "support/players/FollowingHints.h"
-#include "tree/cinema/StageHold.h"
 #include "tree/views/GameView.h"
 #include "tree/views/TapEmptySpace.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
 
@@ -244,7 +244,7 @@ private:
     }
 
     void Settle() {
-        for (int tries = 0; !*Preloader::bLoadComplete || !IsStageFree(); ++tries) {
+        for (int tries = 0; !*Preloader::bLoadComplete || !IsPlayerFree(); ++tries) {
             if (tries == 600) {
                 UIBasePanel* panel = UIBasePanel::ActivePanel();
                 FAIL() << "stuck in view " << int(*GameController::currentViewID) << " under "

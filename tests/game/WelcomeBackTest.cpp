@@ -7,6 +7,7 @@
 #include "support/looks/Words.h"
 #include "support/worlds/InEvent.h"
 #include "text/CurrencyTexts.h"
+#include "tree/gardens/reveal/UINewLifeController.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/panels/UIDecisionPanel.h"
@@ -102,6 +103,8 @@ TEST_F(Returning, ReadsOneThingAfterTheOther) {
 TEST_F(InEvent, TheWelcomeSpeaksOfHandsOnlyWhereBarsAreStarted) {
     OpenScene("tea");
     Buy("lte_tea_g_wild", 10);
+    PassUntil(
+        [] { return UINewLifeController::newLifeInstance && UINewLifeController::newLifeInstance->TryClickOK(); });
     clock.PassUtc(Duration::Seconds(3600));
     Pass(5);
     std::string words = WordsOfPanel();

@@ -174,7 +174,7 @@ TEST_F(PlayThroughWithAController, FromTheIntroThroughTheFirstReboot) {
 
     Item("achievement_tut_dashboard_trigger").SetOwned(1);
     Calculator::GivePayment(Cry::MakeA(1e3));
-    Pass(2);
+    PassUntil([] { return TutorialHint::SeenArrow() != nullptr; }, 10);   // once the prize's card has gone
     Push(North, 2);
     ASSERT_TRUE(UIBasePanel::HasActivePanels()) << "the tabs are explained";
     Push(South, 1);
@@ -192,6 +192,7 @@ TEST_F(PlayThroughWithAController, FromTheIntroThroughTheFirstReboot) {
     Pass(6);
     PressOnUntil(IsInTheWorld);
     ASSERT_TRUE(Choose("first_reboot_open"));
+    Pass(1);
     ASSERT_TRUE(Choose("d_upgrade"));
     PressOnUntil([] { return View() == GameViewID::ASCENSION && IsInTheWorld() && !Recovery::IsRecoveryRunning(); });
     PassUntil([] { return TutorialHint::SeenArrow() != nullptr; }, 5);

@@ -310,7 +310,7 @@ TEST_F(RealityEngine, ShowsEveryChamberThatIsOwnedOnWhicheverTabItWasBought) {
     opensUnaskedPanels = true;
     ASSERT_TRUE(Calculator::BuyItem(*"a_entropy_boost_by_time_0"_item));
     Pass(0.6);
-    EXPECT_FALSE(Tap("w_gotit")) << "this click was meant for the next upgrade";
+    EXPECT_FALSE(Press("w_gotit")) << "this click was meant for the next upgrade";
     Pass(1);
     EXPECT_TRUE(Tap("w_gotit")) << "the first one explains itself";
     EXPECT_FALSE(Tap("chamber a_entropy_boost_by_time_1"));
@@ -367,7 +367,9 @@ TEST_F(RealityEngine, RunsTheLegacyProtocolAfterTwoQuestions) {
     Enter();
     EXPECT_TRUE(Tap("Statistics") && Tap("legacyprotocol"));
     Pass(0.5);
-    EXPECT_TRUE(Tap("legacyprotocol_claim") && Press("w_no"));
+    EXPECT_TRUE(Tap("legacyprotocol_claim"));
+    Pass(0.5);
+    EXPECT_TRUE(Press("w_no"));
     Pass(0.3);
     EXPECT_TRUE(Tap("legacyprotocol_claim") && Tap("w_yes")) << "also while the panel of the first try fades";
     EXPECT_TRUE(Tap("Metabits"));
@@ -401,7 +403,7 @@ TEST_F(RealityEngine, ResetsTheSimulationFromItsToolboxOnlyAfterTwoYeses) {
     }
     EXPECT_FALSE(TransitionUI::IsUnderWay()) << "Enter says no";
     EXPECT_TRUE(Tap("resetsimulation_tool") && answer("w_yes"));
-    EXPECT_FALSE(Tap("w_yes")) << "a second click that comes at once was meant for the first question";
+    EXPECT_FALSE(Press("w_yes")) << "a second click that comes at once was meant for the first question";
     EXPECT_TRUE(answer("w_yes"));
     PassUntil([] { return !TransitionUI::IsUnderWay(); });
     EXPECT_EQ("stat_main_simulation_reset_count"_item->owned(), 1);

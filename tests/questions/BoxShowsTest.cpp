@@ -13,7 +13,7 @@
 #include "support/looks/Words.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
-#include "tree/cinema/StageHold.h"
+#include "ui/Turns.h"
 
 namespace game {
 
@@ -26,7 +26,7 @@ protected:
         words.clear();
         pictures.clear();
         isFramed.clear();
-        for (int i = 0; i < 200 && !IsStageFree(); ++i) {
+        for (int i = 0; i < 200 && !IsPlayerFree(); ++i) {
             words += WithoutMarkup(WordsOn(ui().object()));
             for (const engine::Image* image : ui().object().GetAllInChildren<engine::Image>())
                 pictures.insert(image->GetSprite());

@@ -24,8 +24,8 @@
 #include "text/CurrencyTexts.h"
 #include "text/Localization.h"
 #include "text/ReadableNumbers.h"
-#include "tree/cinema/StageHold.h"
 #include "tree/views/GameView.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/hud/AbstractDashboard.h"
 #include "ui/hud/HudBase.h"
@@ -138,7 +138,7 @@ void Presses::Arrive(SimulationOrigin simulation) {
 void Presses::ClearStage() {
     UIBasePanel::CloseAllPanels();
     Frame(0.5);
-    for (int i = 0; i < 60 && !IsStageFree(); ++i) {
+    for (int i = 0; i < 60 && !IsPlayerFree(); ++i) {
         GoOn(true);
         Frame(0.5);
     }

@@ -16,8 +16,8 @@
 #include "support/looks/DrawnSurfaces.h"
 #include "support/looks/WellDrawn.h"
 #include "support/looks/WellHeard.h"
-#include "tree/cinema/StageHold.h"
 #include "tree/views/GameView.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/hud/UIPopupManager.h"
@@ -78,10 +78,10 @@ void Shows::ExpectAllBackAfter(std::string_view show, const Act& begin, std::str
     std::map<std::string, double> before = Surroundings();
     begin();
     Pass(0.5, 0.05);
-    EXPECT_FALSE(IsStageFree()) << show << " doesn't begin";
+    EXPECT_FALSE(IsPlayerFree()) << show << " doesn't begin";
     constexpr int LONG = 13;
     int blank = 0;   // so many times in a row
-    for (int i = 0; i < 400 && !IsStageFree(); ++i) {
+    for (int i = 0; i < 400 && !IsPlayerFree(); ++i) {
         ExpectToBeWellDrawn();
         blank = IsBlank() ? blank + 1 : 0;
         EXPECT_NE(blank, LONG) << show << " leaves the player before an empty screen";

@@ -131,6 +131,7 @@ static std::string WordsOf(const UIDecisionPanel* panel) {
 }
 
 bool WholeGame::Tap(std::string_view name) {
+    ReadPanel();
     Ref panel = dynamic_cast<UIDecisionPanel*>(UIBasePanel::ActivePanel());
     std::string words = WordsOf(panel.Get());
     WellHeard press;
@@ -145,6 +146,12 @@ bool WholeGame::Tap(std::string_view name) {
     EXPECT_TRUE(!isPressed || next == panel.Get() || words.empty() || WordsOf(next) != words)
         << "after the press on " << name << ", a second panel says the same: " << words;
     return isPressed;
+}
+
+void WholeGame::ReadPanel() {
+    Ref panel = UIBasePanel::ActivePanel();
+    double limit = clocks().RealTime() + UIBasePanel::UNASKED_DELAY + 0.1;
+    while (panel && !panel->ButtonsReact() && clocks().RealTime() < limit) Frame();
 }
 
 void WholeGame::MoveHandAway() {

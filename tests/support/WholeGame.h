@@ -47,7 +47,8 @@ protected:
 
     // -- The player
 
-    // Presses the control of this name, and lets 0.6 s pass. False if the player couldn't press it now.
+    // Presses the control of this name, once the panel that has just opened reacts, and lets 0.6 s pass. False if the
+    // player couldn't press it now.
     bool Tap(std::string_view name);
     // Moves the pointer away from a tile, or from the buttons below the banks. Until then these stand still below it.
     static void MoveHandAway();
@@ -67,6 +68,7 @@ protected:
 
 private:
     void CheckLog() const;
+    void ReadPanel();   // until it reacts
 
     engine::ScopedConnection panels;
     bool isRunning = false;

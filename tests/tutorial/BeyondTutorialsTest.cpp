@@ -1,4 +1,3 @@
-#include "tree/cinema/StageHold.h"
 #include "tutorial/guides/BeyondTutorials.h"
 
 #include <gmock/gmock.h>
@@ -13,6 +12,7 @@
 #include "support/players/FollowingHints.h"
 #include "text/LocalizedUiText.h"
 #include "tree/gardens/reveal/Reveal.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 
@@ -53,7 +53,7 @@ TEST_F(BeyondTutorials, LeadFromTheFirstStardustToTheFirstCard) {
     auto& tutorial = dynamic_cast<Beyond_Start_Tutorial&>(*Manager().tutorialList.at(0));
     auto answerShows = [&] {
         constexpr std::array WAYS_ON = {"accept", "dialogue", "prize", "d_collect"};
-        if (!IsStageFree() && PanelText().empty() && std::ranges::none_of(WAYS_ON, Press)) Hit(Key::Enter);
+        if (!IsPlayerFree() && PanelText().empty() && std::ranges::none_of(WAYS_ON, Press)) Hit(Key::Enter);
         return PanelText() == Get("s_tut_cards_body");
     };
     FollowUntil([&] { return answerShows() || tutorial.thisTutorialActive; }, 30);

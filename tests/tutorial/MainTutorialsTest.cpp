@@ -3,7 +3,6 @@
 #include "boosts/rules/Boost.h"
 #include "core/FirstRunVariant.h"
 #include "core/GameController.h"
-#include "core/NewLife.h"
 #include "core/Settings.h"
 #include "economy/Calculator.h"
 #include "engine/canvas/Pointers.h"
@@ -24,12 +23,12 @@
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "tree/camera/CameraHandler.h"
-#include "tree/cinema/StageHold.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tutorial/hints/TutorialHint.h"
 #include "tutorial/main/FirstRunTutorials.h"
 #include "tutorial/main/LaterTutorials.h"
 #include "tutorial/main/RebootTutorials.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/hud/DashboardUI.h"
 #include "ui/hud/HudBase.h"
@@ -235,10 +234,10 @@ TEST_F(MainTutorials, GardenLeadsToTheFreeBoostUnlessThereAreNoInterludes) {
         Manager().Init();
         Own({"item_prokaryotic_cell"});
         FollowToTheEnd(Lesson<Main_Tutorial_Garden>());
-        Pass(1.5);
+        Pass(10, 0.1);   // the way to the Earth comes first
         EXPECT_EQ(std::ranges::count(SeenHints(), "tut_boost"), hasInterludes);
         EXPECT_TRUE(Tap("Boost"));
-        if (hasInterludes) FollowUntil([] { return ADBoostButton::isBoosted() && IsStageFree(); }, 5);
+        if (hasInterludes) FollowUntil([] { return ADBoostButton::isBoosted() && IsPlayerFree(); }, 5);
         Pass(0.1);
         EXPECT_THAT(SeenHints(), IsEmpty());
         Kill();
@@ -272,7 +271,7 @@ TEST_F(MainTutorials, SayInALineWhatThePlayerHasFoundOut) {
 
 TEST_F(MainTutorials, DashboardWaitsForTheEndOfAReveal) {
     ArriveInTheSoup();
-    Lock::Hold reveal = newLifeInProgress.Take();
+    Lock::Hold reveal = showRuns.Take();
     Own({"item_sponge"});
     Pass(3);
     EXPECT_FALSE(Has("ftue_dashboard_tut_started"));
@@ -362,7 +361,7 @@ TEST_F(MainTutorials, NotationSwitchesAtAQuintillionAndStaysAtAYesOnly) {
         Frame();
         EXPECT_EQ(CurrentNotation(), NumberNotation::Normal);
         Calculator::SetBank(Cry::MakeA(1e18));
-        Frame();
+        Pass(0.1);
         EXPECT_EQ(CurrentNotation(), NumberNotation::Scientific);
         Pass(1.5);
         bool isAnswered = Tap(answer);
@@ -427,7 +426,7 @@ TEST_F(MainTutorials, SecondRebootIsSuggestedFromThirteenMetabitsOn) {
     nudge.OnFrame();
     EXPECT_FALSE(nudge.thisTutorialActive);
     Item("stat_total_entropy_bits_on_reboot").SetOwned(13);
-    nudge.OnFrame();
+    Pass(0.1);
     EXPECT_TRUE(Has("re_second_reboot_nudge") && RebootAdvice::isTaught);
     FollowToTheEnd(nudge);
     ExpectFreeHands();

@@ -155,7 +155,7 @@ void AchievementShows::Show(const std::string& key, const AchievementEffect& eff
         case Omen: return ShowOmen(effect.name);
         case Note: return ShowNote(key);
         case Music: return AudioController::getSingleton().PlayBgmInterlude(effect.name);
-        case SaveLink: return UnaskedPanels::Open(AskToLinkTheSave);
+        case SaveLink: return UnaskedPanels::Open(AskToLinkTheSave, {}, Weight::Offered);
         case Entropy:
             if (!AssistantGroup::IsVirtualPlayerOn()) Tell(key, ExplainEntropy);
             return;

@@ -176,16 +176,22 @@ void CheckForBeyondUnlockException(const ItemInfo& bought) {
 
 // --- The story
 
-Cutscene TakeCutsceneOf(const ItemInfo& completed) {
-    constexpr const char* EDGE_IS_TOLD = "Beyond30_MidCS";
+static constexpr const char* EDGE_IS_TOLD = "Beyond30_MidCS";
+
+Cutscene CutsceneOf(const ItemInfo& completed) {
     if (ItemInfo::GetCurrentRank() < LAST_RANK) return Cutscene::None;
     if (completed.type == "s_limit_of_knowledge"_id) return Cutscene::Ending;
-    if (completed.type != "s_cmb"_id) return Cutscene::None;
-    if (const int32_t* state = SaveSystem::statesDictionary().Find(EDGE_IS_TOLD))
-        return *state == 1 ? Cutscene::None : Cutscene::Edge;
-    SaveSystem::statesDictionary().Set(EDGE_IS_TOLD, 1);
-    SaveSystem::QueueSaveAtEndOfFrame();
-    return Cutscene::Edge;
+    const int32_t* state = SaveSystem::statesDictionary().Find(EDGE_IS_TOLD);
+    return completed.type != "s_cmb"_id || (state && *state == 1) ? Cutscene::None : Cutscene::Edge;
+}
+
+Cutscene TakeCutsceneOf(const ItemInfo& completed) {
+    Cutscene due = CutsceneOf(completed);
+    if (due == Cutscene::Edge && !SaveSystem::statesDictionary().Has(EDGE_IS_TOLD)) {
+        SaveSystem::statesDictionary().Set(EDGE_IS_TOLD, 1);
+        SaveSystem::QueueSaveAtEndOfFrame();
+    }
+    return due;
 }
 
 static bool TakeOnce(ItemInfo& flag) {

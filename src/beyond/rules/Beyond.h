@@ -51,7 +51,8 @@ inline engine::Event<ItemInfo&> OnBeyondUnlockExceptionFound;
 // --- The story. Each function answers what is to be told now, and marks what is told only once.
 
 enum class Cutscene { None, Edge, Ending };
-Cutscene TakeCutsceneOf(const ItemInfo& completed);
+Cutscene CutsceneOf(const ItemInfo& completed);       // the one that follows it now
+Cutscene TakeCutsceneOf(const ItemInfo& completed);   // the same, and marks it as told
 bool TakeRank1Message();
 // The passage into the player's rank, until its story has been told to the end; also if the game ends before that.
 std::optional<Passage> UntoldPassage();

@@ -6,7 +6,6 @@
 #include "beyond/sky/lines/SpaceLineArt.h"
 #include "beyond/story/StoryTransitions.h"
 #include "core/GameController.h"
-#include "core/NewLife.h"
 #include "engine/motion/Turns.h"
 #include "items/Achievement.h"
 #include "presentation/audio/AudioController.h"
@@ -23,6 +22,7 @@
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
 #include "tree/views/GameViewTechTree.h"
+#include "ui/Turns.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/AutoRotationMaintainer.h"
 #include "ui/kit/Look.h"
@@ -85,7 +85,7 @@ void UniverseRankUp::OnCreate() {
 // -- From one universe to the next
 
 void UniverseRankUp::TriggerBeyondUniverseRankUp(int showRankDebug) {
-    if (IsRunning() || newLifeInProgress) return;
+    if (IsRunning() || showRuns) return;
     if (showRankDebug > 0) LogWarning("WARN: testing universe rank up for rank {}", showRankDebug);
     // The garden is loaded before the rank-up takes the bodies away, so it goes on showing what was owned at that
     // moment.
@@ -234,6 +234,7 @@ Routine UniverseRankUp::TellCheckpoint(int rank) {
 
 Routine UniverseRankUp::ShowPrizes(PrizeQueue::Hold star, int prestigeLevel) {
     star.reset();
+    Lock::Hold prizes = PrizeQueue::belongToShow.Take();
     co_await Until{[] { return !PrizeQueue::IsWaiting(); }};
     if (prestigeLevel > 0) co_await ShowPrestigeCardProgress(prestigeLevel);
 }
@@ -257,18 +258,19 @@ Routine UniverseRankUp::WarpVortexCR(Duration duration, float targetAngle) {
 
 // -- The last rank
 
-void UniverseRankUp::PlayBeyondCutscene(const ItemInfo& completed) {
+void UniverseRankUp::PlayBeyondCutscene(const ItemInfo& completed, HudHold hud) {
     if (IsRunning()) return;
     if (Beyond::Cutscene due = Beyond::TakeCutsceneOf(completed); due != Beyond::Cutscene::None)
-        running = StartRoutine(TellLastRank(due));
+        running = StartRoutine(TellLastRank(due, std::move(hud)));
 }
 
-Routine UniverseRankUp::TellLastRank(Beyond::Cutscene cutscene) {
+Routine UniverseRankUp::TellLastRank(Beyond::Cutscene cutscene, HudHold hud) {
     constexpr int EDGE = 16, ENDING = 17;   // checkpoints
     bool isEnding = cutscene == Beyond::Cutscene::Ending;
     const char* achievement = isEnding ? "ab_end" : "ab_edge";
     Achievement::DisableAutoCheck(achievement);
-    co_await Until{[] { return GameController::CurrentView() && !newLifeInProgress; }};
+    co_await Until{[] { return GameController::CurrentView() != nullptr; }};
+    if (!hud) co_await TakeTurn(Weight::Pressed);
 
     StageHold stage;
     RotationHold rotation;

@@ -3,6 +3,7 @@
 #include "beyond/rules/Beyond.h"
 #include "engine/scene/Component.h"
 #include "rewards/rules/PrizeQueue.h"
+#include "ui/UIManager.h"
 
 namespace game {
 
@@ -19,8 +20,9 @@ public:
 
     // With `showRankDebug`, the flight of that rank is shown and nothing changes.
     void TriggerBeyondUniverseRankUp(int showRankDebug = -1);
-    void TellRestOf(const Beyond::Passage& passage);      // what the player hasn't seen of a flight that was cut off
-    void PlayBeyondCutscene(const ItemInfo& completed);   // plays the cutscene that is due, if there is one
+    void TellRestOf(const Beyond::Passage& passage);   // what the player hasn't seen of a flight that was cut off
+    // Plays the cutscene that is due, if there is one: next, or at once as the end of the show that has hidden the HUD.
+    void PlayBeyondCutscene(const ItemInfo& completed, HudHold hud = {});
 
     void OnCreate() override;
 
@@ -36,7 +38,7 @@ private:
     engine::Routine TellCheckpoint(int rank);
     engine::Routine ShowPrizes(PrizeQueue::Hold star, int prestigeLevel);
     engine::Routine ShowPrestigeCardProgress(int level);
-    engine::Routine TellLastRank(Beyond::Cutscene cutscene);
+    engine::Routine TellLastRank(Beyond::Cutscene cutscene, HudHold hud);
 
     engine::RoutineHandle running;
 };

@@ -3,13 +3,12 @@
 #include "boosts/prizes/FlyingPrizeView.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
-#include "core/NewLife.h"
 #include "items/ItemLiterals.h"
-#include "tree/cinema/StageHold.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
 #include "tree/gardens/loading/GardenLoader.h"
 #include "tree/gardens/rules/GardenTable.h"
 #include "tree/views/GameView.h"
+#include "ui/Turns.h"
 
 using namespace engine;
 
@@ -47,9 +46,9 @@ void MutationSpawner::OnFixedStep() {
     if (schedule.Step(Clocks::FIXED_STEP)) SpawnMutationInWorld();
 }
 
-// Hides the charge during reveals and stories: it is bright, and has no part in them.
+// Hides the charge during shows: it is bright, and has no part in them.
 void MutationSpawner::OnFrame() {
-    if (mutation) mutation->SetActive(!newLifeInProgress && !StageHold::IsHeld());
+    if (mutation) mutation->SetActive(!showRuns);
 }
 
 void MutationSpawner::SpawnMutationInWorld() {

@@ -200,6 +200,7 @@ Routine FirstCrashRunner::Confirm(bool* isConfirmed) {
     UIDecisionPanelParams news{.headerText = "k_complete_experiment_1_popup",
                                .bodyText = "k_complete_experiment_1_popup_desc",
                                .buttonParams = {SemblanceButton("w_ok", Look::DISMISS, confirm)},
+                               .enableButtonDelay = UIBasePanel::UNASKED_DELAY,
                                .showRuzizudedPopup = true};
     UIDecisionPanelParams question{
         .bodyText = "k_validate_data_1_popup_desc",
@@ -207,6 +208,7 @@ Routine FirstCrashRunner::Confirm(bool* isConfirmed) {
         .OKOptionIndex = 1,
         .showCloseButton = true,
         .dismissOnBackgroundTouch = true,
+        .enableButtonDelay = UIBasePanel::UNASKED_DELAY,
         .showRuzizudedPopup = true};
     for (UIDecisionPanelButtonParams& button : question.buttonParams) button.placeInRow = true;
     for (const UIDecisionPanelParams* panel : {&news, &question}) {

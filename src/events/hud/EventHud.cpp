@@ -18,6 +18,7 @@
 #include "tree/hud/Hud.h"
 #include "ui/UIManager.h"
 #include "ui/kit/SmallWidgets.h"
+#include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
 
@@ -143,7 +144,8 @@ void RebootEvent::ShowOffer() {
                                               .onButtonDown = accept,
                                               .closePanelOnButtonDown = true,
                                               .disableOnButtonDown = true},
-                                             {.color = Look::DISMISS, .text = "w_later"}}});
+                                             {.color = Look::DISMISS, .text = "w_later"}},
+                            .enableButtonDelay = UIBasePanel::UNASKED_DELAY});
 }
 
 void RebootEvent::ShowResetOffer(bool resetBadges) {
@@ -163,7 +165,8 @@ void RebootEvent::ShowResetOffer(bool resetBadges) {
          .OKOptionIndex = -1,
          .pause = false,
          .showCloseButton = true,
-         .dismissOnBackgroundTouch = true});
+         .dismissOnBackgroundTouch = true,
+         .enableButtonDelay = UIBasePanel::UNASKED_DELAY});
 }
 
 // -- The race

@@ -11,13 +11,10 @@
 #include "online/rules/backend/BackendLogin.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/hud/BankGroupUI.h"
-#include "tree/photo/PhotoManager.h"
 #include "tree/views/GameView.h"
 #include "tree/views/TapEmptySpace.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
-#include "ui/navigation/GamepadNavExperiment.h"
-#include "ui/panels/UIBasePanel.h"
 #include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
@@ -53,13 +50,6 @@ void FilterMusicFor(GameViewID view) {
     view == GameViewID::GARDEN_DINOS ? audio.EffectsMusicOn() : audio.EffectsMusicOff();
 }
 
-// Nanobots also buy while the player reads a panel, takes a photo or hears a story. A reveal would take the input away
-// there, and wait for a time that a panel has stopped.
-bool IsPlayerBusy() {
-    return UIBasePanel::HasActivePanels() || PhotoManager::IsLoaded() ||
-           Tarn::Quill::Gamepad::GamepadNavExperiment::IsModalLocked();
-}
-
 }   // namespace
 
 std::string EventController::EventName() const { return LteServer::loadedData()->LTE_Name; }
@@ -74,7 +64,7 @@ void EventController::OnCreate() {
     AnswerPurchases();
     OnBadgeUnlocked.Connect(this, [this](ItemInfo& badge) { StartBadgeCR(badge); });
     EventRun::OnCurrencyIconChanged.Connect(this, ShowCurrencyIcons);
-    EventRun::OnOver.Connect(this, [this] { KickOutOfEventWithMessage(); });
+    EventRun::OnOver.Connect(this, [this] { StartRoutine(TellOfEnd()); });
     GameController::OnViewChange.Connect(this, FilterMusicFor);
 }
 
@@ -128,18 +118,15 @@ void EventController::OnStart() {
     if (BackendLogin::IsLoggedIn()) BackendLogin::GetServerUtcNow();
 }
 
-void EventController::OnFrame() {
-    SideController::OnFrame();
-    if (waiting.empty() || showing.IsRunning() || EventRun::IsOver() || IsPlayerBusy()) return;
-    Routine next = std::move(waiting.front());
-    waiting.pop_front();
-    showing = StartRoutine(std::move(next));
-}
-
 void EventController::HandleTapKeys() {
     if (!CheckAnyKeyboardButtonDown(MEANINGFUL_KEYS)) return;
     if (std::optional<CurrencyType> currency = EventRun::TapCurrency())
         GCTapBG(input().MousePosition(), ForceTapParams{*currency});
+}
+
+Routine EventController::TellOfEnd() {
+    co_await TakeTurn(Weight::Return);
+    KickOutOfEventWithMessage();
 }
 
 void EventController::KickOutOfEventWithMessage() {

@@ -1,10 +1,8 @@
 #pragma once
 
-#include <deque>
-
-#include "core/NewLife.h"
 #include "engine/scene/StickyEvent.h"
 #include "simulations/SideController.h"
+#include "ui/Turns.h"
 
 namespace engine {
 struct Sprite;
@@ -49,7 +47,6 @@ public:
 
     void OnCreate() override;
     void OnStart() override;
-    void OnFrame() override;
     void OnDestroy() override;
 
     // --- Called by nobody today
@@ -61,6 +58,7 @@ private:
     void ShowStartView() override;
     void HandleTapKeys() override;
     void AnswerPurchases();
+    engine::Routine TellOfEnd();
 
     struct NewLife {
         engine::Ref<ItemInfo> item;
@@ -68,14 +66,13 @@ private:
         float yRot = 0;
         double waitTime = 1;
         bool isForced = false, showsGarden = true;
-        engine::Lock::Hold turn = newLifeInProgress.Take();   // popups of the same purchase come after the reveal
     };
     engine::Routine GenNewLife(NewLife life);
     engine::Routine NewKnowledgeTree(std::string top, std::string bottom, const engine::Sprite* sprite);
     engine::Routine BadgeNewLife(engine::Ref<ItemInfo> badge);
 
-    std::deque<engine::Routine> waiting;
-    engine::RoutineHandle showing;
+    void Show(Weight weight, engine::Routine reveal);   // once its turn has come
+
     int badgesToShow = 0;
 };
 

@@ -10,6 +10,7 @@
 #include "tree/camera/CameraHandler.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
 #include "tree/views/GameView.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 
 using namespace engine;
@@ -78,30 +79,37 @@ Routine WithMusic(Routine reveal) {
 
 }   // namespace
 
+void EventController::Show(Weight weight, Routine reveal) {
+    StartRoutine([](Weight weight, Routine reveal) -> Routine {
+        co_await TakeTurn(weight);
+        if (!EventRun::IsOver()) co_await std::move(reveal);
+    }(weight, std::move(reveal)));
+}
+
 bool EventController::StartGenCR(ItemInfo& info, std::function<void()> onShown, float yRot, bool forceCutscene) {
     if (badgeCutsceneInProgress()) return false;
     double wait = std::min(EventRun::Playing()->revealWait, forceCutscene ? 1 : 1e9);
-    waiting.push_back(WithMusic(GenNewLife({info, std::move(onShown), yRot, wait, forceCutscene})));
+    Show(Weight::Won, WithMusic(GenNewLife({info, std::move(onShown), yRot, wait, forceCutscene})));
     return true;
 }
 
 void EventController::StartExtinctionCR(ItemInfo& info, std::function<void()> onShown, float yRot) {
-    waiting.push_back(GenNewLife({info, std::move(onShown), yRot, 5}));
+    Show(Weight::Won, GenNewLife({info, std::move(onShown), yRot, 5}));
 }
 
 void EventController::StartNewKnowledgeTree(ItemInfo& info) {
-    if (!Constants::SkipCutscenes) waiting.push_back(GenNewLife({.item = info, .showsGarden = false}));
+    if (!Constants::SkipCutscenes) Show(Weight::Won, GenNewLife({.item = info, .showsGarden = false}));
 }
 
 void EventController::StartNewKnowledgePopup(const std::string& top, const std::string& bottom, const Sprite* sprite) {
     if (!badgeCutsceneInProgress() && !Constants::SkipCutscenes)
-        waiting.push_back(NewKnowledgeTree(top, bottom, sprite));
+        Show(Weight::Won, NewKnowledgeTree(top, bottom, sprite));
 }
 
 void EventController::StartBadgeCR(ItemInfo& info) {
     if (Constants::SkipCutscenes) return;
     ++badgesToShow;
-    waiting.push_back(BadgeNewLife(info));
+    Show(Weight::Pressed, BadgeNewLife(info));
 }
 
 void EventController::ShowEndingCutscene(const ItemInfo& info) {
@@ -117,7 +125,6 @@ bool EventController::TellEndingAgain(ItemInfo& badge) {
 
 Routine EventController::GenNewLife(NewLife life) {
     RevealHold hold;
-    life.turn.reset();   // from here on, `hold` keeps popups waiting
     if (!life.isForced) co_await 0.5_s;
     if (!life.item) co_return;
     GameView* garden = GetView(GameViewID::GARDEN_DINOS);

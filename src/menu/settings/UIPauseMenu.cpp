@@ -234,10 +234,6 @@ void UIPauseMenu::LoadAnim() {
     MoveAnchoredXTo(RectOf(*panel), 0, SharedAnimations::DefaultAnimDuration).Ease(loadEase).InRealTime();
 }
 
-void UIPauseMenu::GoBack() {
-    if (ButtonsReact()) UIBasePanel::GoBack();
-}
-
 // A drag may have brought the menu part of its way out already.
 void UIPauseMenu::ClosePanel() {
     constexpr float OUTSIDE = 350;

@@ -19,8 +19,7 @@ public:
     void OnCreate() override;
     void OnStart() override;
     void ClosePanel() override;
-    void GoBack() override;   // a key that comes while the panel is on its way in does nothing
-    void LoadAnim();          // brings the panel back from where the player has dragged it
+    void LoadAnim();   // brings the panel back from where the player has dragged it
 
     // --- For tests and tools
 

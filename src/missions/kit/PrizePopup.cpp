@@ -122,6 +122,7 @@ void PrizePopup::OnFrame() {
 void PrizePopup::FadeOut() {
     if (open != this) return;
     open = nullptr;
+    words.reset();
     AudioController::getSingleton().PlayOneOfMany("swipeOut"_sound);
     scaling = ScaleTo(object(), 0, 0.13_s).Ease(InQuad).InRealTime().Then([this] { object().Destroy(); });
     if (logitsToFly == 0) return;

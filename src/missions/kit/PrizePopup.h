@@ -2,6 +2,7 @@
 
 #include "engine/base/Color.h"
 #include "missions/rules/Mission.h"
+#include "ui/Turns.h"
 
 namespace MissionsV2 {
 struct Mission;
@@ -37,6 +38,7 @@ public:
 private:
     inline static engine::Ref<PrizePopup> open;
     int logitsToFly = 0;
+    engine::Lock::Hold words = wordsStand.Take();
     engine::Tween scaling, staying;
 };
 

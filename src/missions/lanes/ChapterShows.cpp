@@ -8,9 +8,7 @@
 #include "missions/rules/PrimaryMissionRuntime.h"
 #include "save/SaveSystem.h"
 #include "save/SavedValue.h"
-#include "ui/UIManager.h"
-#include "ui/hud/HudBase.h"
-#include "ui/panels/UIBasePanel.h"
+#include "ui/Turns.h"
 #include "ui/panels/UnaskedPanels.h"
 
 namespace game {
@@ -47,7 +45,7 @@ void ChapterShows::OnCreate() {
     ChapterCutscene::OnAsked.Connect(this, [this](const ChapterCutscene& cutscene) { waiting.push_back(cutscene); });
     MissionsV2::PrimaryMissionRuntime::OnFirstVaradodiz.Connect(this, [this] {
         owesVaradodizExplanation = opensUnaskedPanels;
-        hasWonFirstVaradodiz = true;
+        CallLater(*this, engine::Duration::Seconds(2.5), ExplainVaradodiz);
     });
 }
 
@@ -56,12 +54,7 @@ void ChapterShows::OnStart() {
 }
 
 void ChapterShows::OnFrame() {
-    if (PrizePopup::Open()) return;
-    if (std::exchange(hasWonFirstVaradodiz, false)) CallLater(*this, engine::Duration::Seconds(2.5), ExplainVaradodiz);
-    if (waiting.empty() || UIBasePanel::HasActivePanels() || ChamberGlitches::cutsceneInProgress) return;
-    // A sequence that is running holds the input or the HUD. A panel that the player is reading would be closed.
-    if (!UIManager::IsInputEnabled || ui().hud->GetState() == HudState::Unloaded || !ui().hudCanvasGroup->CanInteract())
-        return;
+    if (waiting.empty() || !HasTurn(this, Weight::Won)) return;
     ChapterCutscene next = std::move(waiting.front());
     waiting.pop_front();
     ChapterCutscene::OnDue.Raise(next);

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// What follows a claim: the cutscenes of chapters, once the popups have closed, and a word on the first Varadodiz.
+// What follows a claim: the cutscenes of chapters, and a word on the first Varadodiz.
 class ChapterShows final : public engine::Component {
 public:
     void OnCreate() override;
@@ -15,7 +15,6 @@ public:
 
 private:
     std::deque<ChapterCutscene> waiting;
-    bool hasWonFirstVaradodiz = false;   // they are explained once the card of the prize has closed
 };
 
 }   // namespace game

@@ -270,6 +270,7 @@ void ObjectiveUI::ShowObjectivesPopup() {
                                .text = TEXTS->rankUp,
                                .onButtonDown = [] { UIRank::OnRankUpWanted.Raise(); },
                                .closePanelOnButtonDown = true}};
+        panel.enableButtonDelay = UIBasePanel::UNASKED_DELAY;
     }
     ui().ShowDecisionPanel(panel);
 }

@@ -34,7 +34,8 @@ static void OpenSecondPrestigeConfirmation() {
                           AnswerButton(Look::REBOOT, "d_upgrade", PrestigeManager::TriggerFirstReboot)},
          .objParams = {{.made = Template::Find("ui/UIPrestigeConfirmation_1")}},
          .OKOptionIndex = 1,
-         .pause = false});
+         .pause = false,
+         .enableButtonDelay = UIBasePanel::UNASKED_DELAY});
 }
 
 void PrestigeManager::TriggerFirstPrestige() {

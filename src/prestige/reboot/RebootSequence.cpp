@@ -106,7 +106,8 @@ void RebootSequence::PressRebootButton() {
          .objParams = {{.made = Template::Find("ui/UIRebootConfirmation")}},
          .OKOptionIndex = 1,
          .pause = false,
-         .dismissOnBackgroundTouch = true});
+         .dismissOnBackgroundTouch = true,
+         .enableButtonDelay = UIBasePanel::UNASKED_DELAY});
 }
 
 bool RebootSequence::IsUnderWay() { return *leaving && leaving->Get() == GameController::instance(); }

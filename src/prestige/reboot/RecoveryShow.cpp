@@ -14,6 +14,7 @@
 #include "tree/camera/CameraHandler.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameViewAscension.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/hud/UIPopupManager.h"
@@ -46,6 +47,7 @@ void Transfer(const Canister& canister, double amount) {
 }
 
 Routine StartRecoveryCR(Cry pay) {
+    Lock::Hold show = showRuns.Take();
     bool isFirstCrash = AssendReset::pendingBrokenChamber || AssendReset::pendingNanobotTutorial;
     InputHold input = ui().HoldInput();
     if (AssendReset::pendingBrokenChamber) ui().black->SetColor(BLACK);

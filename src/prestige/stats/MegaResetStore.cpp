@@ -2,7 +2,6 @@
 
 #include "core/GameController.h"
 #include "game/GameControllerBase.h"
-#include "game/TransitionUI.h"
 #include "items/ItemLiterals.h"
 #include "presentation/figures/ItemModels.h"
 #include "presentation/figures/UIModelPreview.h"
@@ -12,6 +11,7 @@
 #include "save/SaveFileIO.h"
 #include "stores/lists/ToolboxStore.h"
 #include "text/LocalizedUiText.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Refresher.h"
@@ -38,7 +38,8 @@ UIDecisionPanelParams ChoiceDialog(const std::string& header, const std::string&
     return {.headerText = header,
             .bodyText = Worded(body),
             .buttonParams = {AnswerButton(Look::DISMISS, "w_no", std::move(onNo)),
-                             AnswerButton(Look::BAD, "w_yes", std::move(onYes))}};
+                             AnswerButton(Look::BAD, "w_yes", std::move(onYes))},
+            .enableButtonDelay = UIBasePanel::UNASKED_DELAY};
 }
 
 bool Restart(MegaResetLogic::Result result) {
@@ -51,7 +52,7 @@ bool Restart(MegaResetLogic::Result result) {
 }
 
 Routine TellOfReward() {
-    co_await Until{[] { return !TransitionUI::IsUnderWay(); }};
+    co_await TakeTurn(Weight::Won);
     ui().ShowDecisionPanel({.headerText = "legacyprotocol_thirddialog_header",
                             .bodyText = Worded("legacyprotocol_thirddialog_body"),
                             .buttonParams = {AnswerButton(Look::MAIN, "w_ok")},
@@ -147,9 +148,7 @@ void MegaResetStore::EnterNewResetSimulationFlow(std::function<void(bool)> after
     auto ask = [tell](const std::string& dialog, std::function<void()> onYes) {
         auto panel = ChoiceDialog(dialog + "_title", dialog + "_body", std::move(onYes), [tell] { tell(false); });
         std::ranges::reverse(panel.buttonParams);
-        // Nobody wipes a run with a key pressed in passing, or with one click too many.
-        panel.OKOptionIndex = 1;
-        panel.enableButtonDelay = UIBasePanel::UNASKED_DELAY;
+        panel.OKOptionIndex = 1;   // nobody wipes a run with a key pressed in passing
         ui().ShowDecisionPanel(panel);
     };
     ask("resetsimulation_firstpopup", [=] {

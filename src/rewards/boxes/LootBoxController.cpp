@@ -6,6 +6,7 @@
 #include "rewards/boxes/LootboxCutsceneBeyond.h"
 #include "rewards/boxes/RewardReveal.h"
 #include "rewards/rules/LootboxRolls.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIDecisionPanel.h"
 
@@ -27,13 +28,6 @@ private:
     Routine Perform() override { co_await RevealCard(award, this); }
 };
 
-// A prize of a rank-up may begin at once, since the rank-up has made the screen ready. Others wait until it is free.
-bool MayBegin(const Prize& prize) {
-    if (PrizeQueue::IsHeldBack()) return false;
-    return prize.occasion.isRankingUp || (UIManager::IsInputEnabled && !UIBasePanel::ActivePanel() &&
-                                          !Tarn::Quill::Gamepad::GamepadNavExperiment::IsModalLocked());
-}
-
 }   // namespace
 
 bool LootBoxController::IsInCutscene() { return PrizeCutsceneBase::currentPrizeCutscene.Get() != nullptr; }
@@ -45,10 +39,14 @@ void LootBoxController::OnCreate() {
     });
 }
 
+bool LootBoxController::MayBegin() const {
+    return !PrizeQueue::IsHeldBack() && (PrizeQueue::belongToShow || HasTurn(this, Weight::Won));
+}
+
 Routine LootBoxController::PlayAll() {
     while (PrizeQueue::IsWaiting()) {
         co_await NextFrame{};
-        co_await Until{[] { return !PrizeQueue::IsWaiting() || MayBegin(*PrizeQueue::Next()); }};
+        co_await Until{[this] { return !PrizeQueue::IsWaiting() || MayBegin(); }};
         if (!PrizeQueue::IsWaiting()) break;
         co_await Play(*PrizeQueue::Next());
         PrizeQueue::Finish();

@@ -34,6 +34,7 @@ public:
     static bool LootboxCutsceneExists() { return PrizeQueue::IsWaiting(); }   // true also just before the show begins
 
 private:
+    bool MayBegin() const;
     engine::Routine PlayAll();
     static engine::Routine Play(PrizeQueue::Prize prize);
 

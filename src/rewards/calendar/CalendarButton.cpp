@@ -6,7 +6,6 @@
 #include "engine/canvas/Pointers.h"
 #include "engine/input/Input.h"
 #include "items/ItemLiterals.h"
-#include "missions/kit/PrizePopup.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "presentation/effects/light/Pulses.h"
 #include "rewards/calendar/DailyRewardsInterface.h"
@@ -17,6 +16,7 @@
 #include "tree/gardens/buttons/MapMode.h"
 #include "tree/hud/Hud.h"
 #include "tree/views/GameView.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/kit/AchievementGates.h"
 #include "ui/kit/Look.h"
@@ -100,22 +100,19 @@ public:
     }
 
 private:
-    bool IsQuiet() const {
-        // The next click of a player who is clicking would close the panel unread.
-        constexpr double REST = 1.5;   // seconds
+    bool MayOpen() const {
+        constexpr double REST = 1.5;   // seconds; a player who is clicking isn't called away
         return clocks().RealTime() - lastPress >= REST && TimeManager::initIncomeCheckOver &&
-               !TimeManager::instance().OfferedIncome() && UIManager::IsInputEnabled &&
-               !UIBasePanel::HasActivePanels() && !PrizePopup::Open() && !Calculator::IsBetweenWorlds() &&
-               !UnaskedPanels::IsReading();
+               !Calculator::IsBetweenWorlds() && HasTurn(this, Weight::Offered);
     }
 
     Routine Greet() {
-        co_await Until{[this] { return IsQuiet(); }};
+        co_await Until{[this] { return MayOpen(); }};
         // A player who leaves before the calendar opens is greeted when they return.
         DailyRewardsInterface::rewardsOpenedThisSesh = true;
         DailyRewards::instance().CheckRewards();
         if (DailyRewards::instance().AvailableReward() <= 0) co_return;
-        DailyRewardsInterface::Load().enableButtonDelay = UIBasePanel::UNASKED_DELAY;
+        DailyRewardsInterface::Load();
     }
 
     double lastPress = -1000;   // real time; a moment later for the mouse

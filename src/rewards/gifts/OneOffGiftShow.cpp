@@ -23,7 +23,8 @@ void ExplainKnowledge() {
                             .sprite = FindInlineSprite(85),
                             .spriteHeight = 110,
                             .showCloseButton = true,
-                            .dismissOnBackgroundTouch = true});
+                            .dismissOnBackgroundTouch = true,
+                            .enableButtonDelay = UIBasePanel::UNASKED_DELAY});
 }
 
 }   // namespace

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "engine/base/Lock.h"
 #include "rewards/rules/LootboxResult.h"
 
 #include <deque>
@@ -54,6 +55,8 @@ public:
     using Hold = std::shared_ptr<const void>;
     [[nodiscard]] static Hold HoldBack();
     static bool IsHeldBack();
+    // Held by a rank-up while its prizes are opened: they are a part of its show, and don't wait for its end.
+    inline static engine::Lock belongToShow;
 };
 
 }   // namespace game

@@ -5,7 +5,7 @@
 #include "items/ItemLiterals.h"
 #include "social/community/UIShowLinkPopup.h"
 #include "social/rules/Feedback.h"
-#include "tree/cinema/StageHold.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
@@ -64,7 +64,7 @@ Routine FeedbackManager::CheckForMammals() {
     do co_await 5_s;
     while (!HasMammals());
     co_await 8_s;
-    co_await Until{IsStageFree};   // the player may still be reading the mammal's card
+    co_await TakeTurn(Weight::Offered);   // the player may still be reading the mammal's card
     feedbackButton->SetActive(true);
     PlayerPrefsUtil::SetInt(MODAL_SHOWN, 1);
     ShowFeedbackModal();

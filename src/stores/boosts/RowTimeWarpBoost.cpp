@@ -13,6 +13,7 @@
 #include "tree/cinema/CinemaController.h"
 #include "tree/hud/BankGroupUI.h"
 #include "tree/views/GameViewTechTree.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/hud/UIPopupManager.h"
@@ -159,7 +160,7 @@ UIDecisionPanel* ShowEarnings(const TimeWarp::Result& result) {
 }
 
 Routine PayoutCR(TimeWarp::Result result) {
-    Lock::Hold warp = TimeWarp::timeWarpInProgress.Take(), hud = HudBase::standsStill.Take();
+    Lock::Hold show = showRuns.Take(), warp = TimeWarp::timeWarpInProgress.Take(), hud = HudBase::standsStill.Take();
     {
         RotationHold rotation;
         InputHold input = ui().HoldInput();

@@ -12,6 +12,7 @@
 #include "tree/camera/LightData.h"
 #include "tree/cinema/CinemaController.h"
 #include "tree/views/GameView.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
@@ -121,6 +122,10 @@ Routine GameIntroScript::Talk() {
     static constexpr std::pair<Duration, const char*> NUDGES[] = {
         {8_s, "w_intro4"}, {6_s, "w_intro5"}, {6_s, "w_intro6"}};
 
+    // What the legacy protocol has given is told first.
+    show.reset();
+    co_await TakeTurn(Weight::Told);
+    show = showRuns.Take();
     co_await engine::RealTime{4.5_s};
     for (const Line& line : LINES) {
         ball->Talk();

@@ -117,6 +117,7 @@ void IntroScript::BuildScreen() {
 }
 
 void IntroScript::OnDisable() {
+    show.reset();
     flying.Cancel();
     if (eye) eye->SetPosition(camStr);
     if (partZoom) partZoom->Destroy();

@@ -3,6 +3,7 @@
 #include "engine/base/Event.h"
 #include "engine/base/Vector.h"
 #include "tree/cinema/BallTalk.h"
+#include "ui/Turns.h"
 
 namespace engine {
 class Image;
@@ -34,6 +35,7 @@ public:
 
     // Derived types that override these call them.
     void OnCreate() override;
+    void OnEnable() override { show = showRuns.Take(); }
     void OnFrame() override;
     void OnDisable() override;
 
@@ -64,6 +66,7 @@ protected:
     engine::Ref<Typewriter> writer;
     engine::Ref<engine::Image> vignette;   // over the whole screen; transparent, unless a script colours it
     engine::Event<> OnScreenDown, OnScreenUp, OnScreenClick;
+    engine::Lock::Hold show;
 
 private:
     void BuildScreen();

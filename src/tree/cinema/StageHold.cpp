@@ -1,15 +1,10 @@
 #include "tree/cinema/StageHold.h"
 
-#include "core/GameController.h"
-#include "core/NewLife.h"
-#include "economy/ShootingStarController.h"
 #include "engine/scene/Scene.h"
-#include "prestige/reboot/RecoveryShow.h"
-#include "stores/rules/BurstsAndWarps.h"
 #include "tree/views/GameView.h"
+#include "ui/Turns.h"
 #include "ui/hud/HudBase.h"
 #include "ui/hud/UIPopupManager.h"
-#include "ui/navigation/GamepadNavExperiment.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
@@ -17,7 +12,8 @@ using namespace engine;
 namespace game {
 
 StageHold::StageHold()
-    : stage(isHeld.Take()),
+    : show(showRuns.Take()),
+      stage(isHeld.Take()),
       camera(GameView::disableCamMovement.Take()),
       back(noWayBack.Take()),
       hud(ui().hudCanvasGroup) {
@@ -34,13 +30,5 @@ StageHold::~StageHold() {
 }
 
 void StageHold::LetPlayerAnswer() { input.End(); }
-
-bool IsStageFree() {
-    GameViewID view = GameController::currentViewID;
-    return view != GameViewID::INTRO && view != GameViewID::NONE && UIManager::IsInputEnabled && !newLifeInProgress &&
-           !TimeWarp::timeWarpInProgress && ShootingStarController::timeleft <= 0 && !GameController::changesScene &&
-           !Recovery::IsRecoveryRunning() && !Tarn::Quill::Gamepad::GamepadNavExperiment::IsModalLocked() &&
-           !UIBasePanel::HasActivePanels() && !(ui().hud && ui().hud->GetState() == HudState::Unloaded);
-}
 
 }   // namespace game

@@ -25,13 +25,10 @@ public:
 private:
     inline static engine::Lock isHeld;
     InputHold input;
-    engine::Lock::Hold stage, camera, back;
+    engine::Lock::Hold show, stage, camera, back;
     engine::Ref<HudCanvasGroupController> hud;
     engine::Ref<engine::CanvasGroup> floaters;   // coins and figures that fly to the HUD
 };
-
-// Whether nothing else has the player's attention: no intro, panel, reveal, cutscene or change of scene.
-bool IsStageFree();
 
 // An object that is there for a part of a sequence, and is destroyed at the end of that part.
 class Transient {

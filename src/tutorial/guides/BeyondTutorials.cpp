@@ -9,9 +9,9 @@
 #include "nanobots/rules/UIHideNano.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
-#include "tree/cinema/StageHold.h"
 #include "tree/gardens/reveal/Reveal.h"
 #include "tutorial/steps/Tutorial_Manager.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/hud/DashboardUI.h"
 #include "ui/hud/HudBase.h"
@@ -142,7 +142,7 @@ void Beyond_Dispatch_Tutorial::StartTutorial() {
 }
 
 Routine Beyond_Dispatch_Tutorial::Begin() {
-    while (!IsStageFree()) co_await NextFrame();
+    co_await TakeTurn(Weight::Told);
     // Nothing is covered for a mission that can't be sent.
     bool canBeSent = DispatchStore::IsOpen() && !Phobos().locked() && !DispatchManager::MissionIn(0) &&
                      DispatchManager::StateOf(Phobos()) == DispatchManager::State::Idle;
@@ -198,7 +198,7 @@ void Beyond_Dispatch_Tutorial::FinishMission(const char* header) {
     teaching.reset();
     rotation.reset();
     StartRoutine([](const char* title) -> Routine {
-        while (!IsStageFree()) co_await NextFrame();
+        co_await TakeTurn(Weight::Told);
         ShowTelescope(title, "s_dispatch_tut_4");
     }(header));
 }

@@ -8,17 +8,16 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Screen.h"
-#include "missions/kit/PrizePopup.h"
 #include "simulations/rules/Bars.h"
 #include "text/Localization.h"
 #include "text/NumberFormat.h"
 #include "text/TextEdits.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/cards/UITooltipToggle.h"
-#include "tree/cinema/StageHold.h"
 #include "tree/hud/Hud.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/TreeView.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/navigation/rules/GamepadNavUtil.h"
@@ -248,8 +247,7 @@ std::array<Rect, 2> TutorialHint::CoveredPlaces() const { return {sign->AreaOnSc
 
 bool TutorialHint::HasItsTurn() const {
     if (row.kind == Kind::OnPanel) return UIBasePanel::ActivePanel() != nullptr;
-    // A prize's card lies in the middle of the world, where it would hide what an arrow points at.
-    if (!IsStageFree() || PrizePopup::Open()) return false;
+    if (!IsPlayerFree()) return false;
     if (!row.IsArrow()) return true;
     auto newer = std::ranges::find(*hints, this, [](const Ref<TutorialHint>& hint) { return hint.Get(); });
     return std::none_of(newer + 1, hints->end(),

@@ -10,9 +10,9 @@
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "tree/camera/CameraHandler.h"
-#include "tree/cinema/StageHold.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameView.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
@@ -68,13 +68,13 @@ bool RE_First_Reboot_Tutorial::IsOver() const { return "a_entrobit_compiler"_ite
 Routine RE_First_Reboot_Tutorial::ShowComplexityPopup(Duration delay) {
     constexpr auto TAB = AbstractDashboard::PanelState::ZezMetabit;
     co_await delay;
-    co_await WaitForStage();
+    co_await TakeTurn(Weight::Told);
     if (IsInEngine()) {
         HudState before = ui().hud->GetState();
         AscensionUI::instance->OpenTab(TAB, false);
         const DashboardPanel& store = *AscensionUI::instance->Dashboard->PanelOf(TAB);
         if (auto* canister = store.object().GetInChildren<UIAscensionCanister>()) canister->DoTutorial();
-        co_await WaitForStage();
+        co_await Until{IsPlayerFree};
         ui().hud->SetState(before);
     }
     SetPopupAsClosed();
@@ -111,7 +111,7 @@ void Second_Reboot_Tutorial::ShowNudgePopup() {
 // The panel names what a reboot pays when it opens: that may have grown meanwhile.
 Routine Second_Reboot_Tutorial::Nudge() {
     co_await 2_s;
-    co_await WaitForStage();
+    co_await TakeTurn(Weight::Told);
     std::string metabits =
         MakeReadableNumber("stat_total_entropy_bits_on_reboot"_item->BigOwned(), {.omitsZeros = true});
     Tell(SemblancePanel("w_reboot_sim", LocalizedUiText::Format("tut_second_reboot_body", metabits)),
@@ -137,7 +137,7 @@ bool First_Nanobot_Tutorial::IsDue() const {
 }
 
 // After the first crash the HUD is still hidden, and this tutorial would only hide it again.
-bool First_Nanobot_Tutorial::MayBegin() const { return IsInEngine() && IsStageFree(); }
+bool First_Nanobot_Tutorial::MayBegin() const { return IsInEngine() && HasTurn(this, Weight::Told); }
 
 void First_Nanobot_Tutorial::HideRebootBtn() {
     constexpr Duration FADE = 0.5_s;

@@ -1,10 +1,11 @@
 #include "tutorial/steps/Tutorial.h"
 
+#include "engine/base/Clocks.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
-#include "tree/cinema/StageHold.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tutorial/steps/Tutorial_Manager.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/panels/UIDecisionPanel.h"
@@ -70,7 +71,7 @@ void Tutorial::Accept() {
     SaveSystem::SaveGame();
 }
 
-bool Tutorial::MayBegin() const { return IsStageFree() && ui().hudCanvasGroup->CanInteract(); }
+bool Tutorial::MayBegin() const { return ui().hudCanvasGroup->CanInteract() && HasTurn(this, Weight::Told); }
 
 Routine Tutorial::StartSoon() {
     if (script.start.delay > Duration()) co_await script.start.delay;
@@ -158,10 +159,6 @@ void Tutorial::EndTutorial() {
 
 // -- The panels
 
-Routine Tutorial::WaitForStage() {
-    while (!IsStageFree()) co_await NextFrame();
-}
-
 RoutineHandle Tutorial::Tell(UIDecisionPanelParams panel, std::function<void()> then, Duration delay) {
     panel.onDismiss = [tutorial = Ref(this), then = std::move(then)] {
         if (tutorial && then) then();
@@ -171,8 +168,7 @@ RoutineHandle Tutorial::Tell(UIDecisionPanelParams panel, std::function<void()> 
 
 Routine Tutorial::TellSoon(UIDecisionPanelParams panel, Duration delay) {
     if (delay > Duration()) co_await delay;
-    co_await WaitForStage();
-    panel.enableButtonDelay = UIBasePanel::UNASKED_DELAY;
+    co_await TakeTurn(Weight::Told);
     ui().ShowDecisionPanel(panel);
 }
 
@@ -181,11 +177,11 @@ RoutineHandle Tutorial::Mention(HintRow line, std::vector<std::string> details, 
 }
 
 Routine Tutorial::MentionNow(HintRow row, std::vector<std::string> details, std::function<void()> then) {
-    constexpr Duration READING_TIME = 9_s;
-    co_await WaitForStage();
+    constexpr double READING_TIME = 9;   // in seconds; what comes by itself hides the line meanwhile
+    co_await TakeTurn(Weight::Told);
     OwnedHint line(std::move(row));
     line.Show(true, std::move(details));
-    co_await READING_TIME;
+    for (double read = 0; read < READING_TIME; read += IsPlayerFree() ? clocks().DeltaTime() : 0) co_await NextFrame();
     line.Hide();
     if (then) then();
 }

@@ -56,7 +56,6 @@ protected:
     // Tells something to a player who knows it already, by a line in the world or beside a button. The line goes by
     // itself.
     engine::RoutineHandle Mention(HintRow line, std::vector<std::string> details = {}, std::function<void()> then = {});
-    static engine::Routine WaitForStage();
     void CompleteStep();
 
 private:

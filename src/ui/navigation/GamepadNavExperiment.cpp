@@ -1,6 +1,7 @@
 #include "ui/navigation/GamepadNavExperiment.h"
 
 #include "engine/scene/Scene.h"
+#include "ui/Turns.h"
 #include "ui/navigation/rules/GamepadNavUtil.h"
 
 using namespace engine;
@@ -70,7 +71,9 @@ bool GamepadNavExperiment::CheckOKButtonUp() { return GamepadNavUtil::GetJoystic
 bool GamepadNavExperiment::CheckCancelButtonUp() { return GamepadNavUtil::GetJoystickButtonUp(Action::JoyCancel); }
 
 PresentationHold::PresentationHold(std::function<void()> onPress)
-    : camera(GamepadNavExperiment::AddCameraLock()), modal(GamepadNavExperiment::CreateModalLock()) {
+    : show(game::showRuns.Take()),
+      camera(GamepadNavExperiment::AddCameraLock()),
+      modal(GamepadNavExperiment::CreateModalLock()) {
     auto listener = [onPress = std::move(onPress)](const GamepadNavExperiment::BackgroundTapEvent& event) {
         if (onPress && (event.IsTapJustDown() || event.IsOKJustDown())) onPress();
     };

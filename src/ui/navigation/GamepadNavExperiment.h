@@ -61,13 +61,14 @@ private:
     inline static engine::Ref<GamepadNavExperiment> singleton;
 };
 
-// Takes the controller for a full-screen presentation, for as long as this object lives. `onPress` is called when the
+// Takes the controller for a full-screen show, for as long as this object lives. `onPress` is called when the
 // player presses a button to go on.
 class PresentationHold {
 public:
     explicit PresentationHold(std::function<void()> onPress = {});
 
 private:
+    engine::Lock::Hold show;
     Promise camera, modal;
     std::unique_ptr<GamepadNavExperiment::CustomBackgroundTap> taps;
 };

@@ -5,6 +5,7 @@
 #include "engine/canvas/DropDown.h"
 #include "engine/canvas/Layout.h"
 #include "presentation/audio/AudioController.h"
+#include "ui/Turns.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
@@ -15,7 +16,9 @@ namespace {
 
 constexpr Duration BACKDROP_FADE = 0.4_s, CLOSING = 0.6_s;
 constexpr Duration LEAVING = 0.2_s;   // until the body is out of sight
-constexpr float EDGE = 16;            // how far a panel keeps from the edges of the window
+// The second click of a double click on the panel above must not hit what comes back below it.
+constexpr Duration COMING_BACK = 0.4_s;
+constexpr float EDGE = 16;   // how far a panel keeps from the edges of the window
 
 // In a wordy language a panel may be higher than the window. Then this component draws the whole panel smaller.
 class ShrinkToWindow final : public Component {
@@ -44,6 +47,7 @@ void UIBasePanel::OnCreate() {
 void UIBasePanel::OnEnable() {
     activeBasePanels.push_back(this);
     life = LifeTime::goesOn.Take();
+    if (BeginsByItself()) enableButtonDelay = std::max(enableButtonDelay, UNASKED_DELAY);
     HoldTime();
     ShowOnlyTheNewest();
     TakeKeys();
@@ -66,8 +70,7 @@ void UIBasePanel::OnStart() {
                                       loadEase);
     if (openSfx) AudioController::getSingleton().PlaySfx(openSfx);
     // A press that the player meant for something below must not hit the new panel.
-    DisableButtons();
-    EnableButtonsIn(Duration::Seconds(enableButtonDelay));
+    HoldBackFor(Duration::Seconds(enableButtonDelay));
 }
 
 void UIBasePanel::ClosePanel() {
@@ -88,6 +91,7 @@ void UIBasePanel::ClosePanel() {
 }
 
 void UIBasePanel::GoBack() {
+    if (!ButtonsReact()) return;
     for (DropDown* choice : object().GetAllInChildren<DropDown>()) {
         if (choice->IsOpen()) return choice->Close();
     }
@@ -99,9 +103,7 @@ void UIBasePanel::Leave() {
 }
 
 void UIBasePanel::ButtonTimeOut() {
-    if (isClosing) return;
-    DisableButtons();
-    EnableButtonsIn(2_s);
+    if (!isClosing) HoldBackFor(2_s);
 }
 
 void UIBasePanel::DisableButtons() {
@@ -113,8 +115,11 @@ void UIBasePanel::DisableButtons() {
     shield->SetActive(true);
 }
 
-void UIBasePanel::EnableButtonsIn(Duration delay) {
-    enabling = CallLater(*this, delay, [this] { shield->SetActive(false); }).InRealTime();
+void UIBasePanel::HoldBackFor(Duration delay) {
+    DisableButtons();
+    double now = clocks().RealTime();
+    reactsAt = std::max(reactsAt, now + delay.Seconds());   // a short delay doesn't cut a long one
+    enabling = CallLater(*this, Duration::Seconds(reactsAt - now), [this] { shield->SetActive(false); }).InRealTime();
 }
 
 UIBasePanel* UIBasePanel::ActivePanel() {
@@ -152,6 +157,7 @@ void UIBasePanel::HoldTime() {
 void UIBasePanel::SetCovered(bool covered) {
     if (std::exchange(isCovered, covered) == covered) return;
     HoldTime();
+    if (!covered) HoldBackFor(COMING_BACK);
     if (!panel) return;
     Darken(!covered);   // only the newest panel darkens the game
     // The body fades by itself when it comes and goes. This fades the object on which the body stands.

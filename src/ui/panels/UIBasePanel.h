@@ -28,8 +28,10 @@ public:
     bool goesOnAnywhere = false;            // a tap on the panel closes it, too
     bool extraDarkBG = false;
     SoundId openSfx = "swipeIn"_sound, closeSfx = "swipeOut"_sound;
-    float enableButtonDelay = 0.3f;   // how long until the panel's buttons react, in real seconds
-    // The delay for a panel that nobody has asked for: a click that comes sooner was meant for what it covers.
+    // How long the panel reacts to nothing, in real seconds.
+    float enableButtonDelay = 0.3f;
+    // The delay where the press may have been meant for something else. What begins by itself has it without a word;
+    // what follows from a press for another thing asks for it, and so do questions that wipe a run.
     static constexpr float UNASKED_DELAY = 1;
 
     engine::Event<> onDismiss;   // raised when the panel begins to close, by any way
@@ -37,7 +39,7 @@ public:
     // The panel fades, then is gone. A second call does nothing.
     virtual void ClosePanel();
     bool IsClosing() const { return isClosing; }
-    // Goes one step back: out of an open list, or else out of the panel, if the player may leave it.
+    // Goes one step back: out of an open list, or else out of the panel, if the player may leave it and it reacts.
     virtual void GoBack();
     // The control that Enter presses before the player has chosen anything with the keys; null if there is none.
     virtual engine::Control* MainControl() const { return nullptr; }
@@ -71,7 +73,7 @@ protected:
     void HoldTime();        // stops the time or lets it go on, as `pause` says
 
 private:
-    void EnableButtonsIn(engine::Duration delay);
+    void HoldBackFor(engine::Duration delay);
     void SetCovered(bool covered);
     void Darken(bool isDark);   // darkens the game behind the panel
     // Keeps a field below this panel from taking what is typed now. The field can go on when the panel closes.
@@ -84,6 +86,7 @@ private:
     // All open panels, in the order in which they were shown.
     inline static std::vector<engine::Ref<UIBasePanel>> activeBasePanels;
     bool isClosing = false, isCovered = false;
+    double reactsAt = 0;                        // in real time
     engine::Ref<engine::SceneObject> shield;    // lies over everything while the player may press nothing
     engine::Ref<engine::SceneObject> hadKeys;   // the field that had the keys before this panel came
     engine::Lock::Hold life, stillness;         // life goes on behind the panel, though time stands still

@@ -273,7 +273,7 @@ void UIDecisionPanel::ClosePanel() {
 // A panel that a tap beside it doesn't close may have a cross.
 void UIDecisionPanel::Leave() {
     if (dismissOnBackgroundTouch || !closeButton->IsActive()) return UIBasePanel::Leave();
-    if (ButtonsReact()) closeButton->TryPressButton();
+    closeButton->TryPressButton();
 }
 
 void UIDecisionPanel::CloseAfter(std::optional<Routine> animation, std::function<void()> onClosed) {

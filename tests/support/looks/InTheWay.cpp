@@ -6,6 +6,7 @@
 #include "support/looks/WellDrawn.h"
 #include "support/looks/WithoutMarkup.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/hud/UIPopupManager.h"
@@ -33,8 +34,10 @@ void ExpectNothingInTheWay() {
     const UINewLifeController* card = UINewLifeController::newLifeInstance.Get();
     bool isLifeSeen = card && !card->isComplete && !card->hasOwnBackdrop;
     EXPECT_FALSE(isLifeSeen && IsHudSeen()) << "the HUD stands over new life";
+    static engine::Lasting<engine::Ref<const UIBasePanel>> unasked;
     const UIBasePanel* panel = UIBasePanel::ActivePanel();
-    if (panel && !panel->IsClosing() && panel->enableButtonDelay == UIBasePanel::UNASKED_DELAY) ExpectToBeRead(*panel);
+    if (BeginsByItself()) *unasked = panel;
+    if (panel && panel == *unasked) ExpectToBeRead(*panel);
 }
 
 }   // namespace game

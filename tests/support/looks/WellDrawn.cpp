@@ -5,6 +5,7 @@
 #include <regex>
 
 #include "core/Currencies.h"
+#include "core/GameController.h"
 #include "core/GameScene.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Image.h"
@@ -26,7 +27,7 @@
 #include "text/Localization.h"
 #include "text/TermFiles.h"
 #include "text/TextEdits.h"
-#include "tree/cinema/StageHold.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Collapsible.h"
@@ -380,7 +381,7 @@ void ExpectToBeWellDrawn() {
         ExpectTheCurrencyOfItsTitle(*label);
     }
     for (const Image* image : ui().object().GetAllInChildren<Image>()) ExpectPicture(*image);
-    bool isHudInPlace = !UIBasePanel::HasActivePanels() && IsStageFree();
+    bool isHudInPlace = IsPlayerFree() && GameController::currentViewID != GameViewID::NONE;
     for (const Control* control : ui().object().GetAllInChildren<Control>()) {
         ExpectInsideItsRow(*control);
         if (!isHudInPlace && control->object().GetInParents<HudBase>()) continue;

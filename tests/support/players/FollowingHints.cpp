@@ -9,13 +9,13 @@
 #include "prestige/rules/RebootAdvice.h"
 #include "save/SaveSystem.h"
 #include "tree/camera/CameraHandler.h"
-#include "tree/cinema/StageHold.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
 #include "tree/hud/Hud.h"
 #include "tree/views/GameView.h"
 #include "tree/views/TapEmptySpace.h"
 #include "tree/views/WorldTouchHandler.h"
 #include "tutorial/steps/Tutorial.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudDragHandles.h"
 #include "ui/panels/UIDecisionPanel.h"
@@ -76,7 +76,7 @@ bool FollowingHints::FollowHint() {
         PressAt(PlaceToPress(*hint->Target()));
         return true;
     }
-    return !IsStageFree();
+    return !IsPlayerFree();
 }
 
 void FollowingHints::FollowUntil(const std::function<bool()>& isSo, double mostSeconds,

@@ -201,21 +201,6 @@ TEST_F(Reveals, OfWhatNanobotsHaveBoughtWaitForThePlayerAndForEachOther) {
     }
 }
 
-TEST_F(Reveals, CloseAStoryThatComesAgainAfterwards) {
-    Open();
-    OpenTree();
-    GardenView(GARDEN_LAND);
-    Ref<UIDecisionPanel> story;
-    opensUnaskedPanels = true;
-    UnaskedPanels::Open([&] { story = ui().ShowDecisionPanel({.bodyText = "A story", .pause = false}); });
-    PassUntil([&] { return bool(story); });
-    BuyWatched(*"item_lizard"_item);
-    WaitForCard();
-    EXPECT_FALSE(story);
-    ConfirmReveal();
-    PassUntil([&] { return bool(story); });
-}
-
 TEST_F(Reveals, WorkAgainAfterAChangeOfSceneAtAnyStep) {
     Open();
     const char* const animals[] = {"item_lizard", "item_mammal", "item_monkey", "item_humen"};

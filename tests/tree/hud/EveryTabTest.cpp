@@ -22,9 +22,9 @@
 #include "support/looks/WellDrawn.h"
 #include "support/looks/WithoutMarkup.h"
 #include "support/worlds/ForcedEvent.h"
-#include "tree/cinema/StageHold.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameViewTechTree.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/hud/DashboardUI.h"
 #include "ui/hud/HudBase.h"
@@ -54,7 +54,7 @@ protected:
     }
     // Events begin with some words.
     void HearThemOut() {
-        for (int tries = 0; tries < 40 && !IsStageFree(); ++tries) {
+        for (int tries = 0; tries < 40 && !IsPlayerFree(); ++tries) {
             Hit(Key::Enter);
             Pass(0.5, 0.1);
         }

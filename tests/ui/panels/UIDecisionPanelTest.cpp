@@ -138,7 +138,7 @@ TEST_F(DecisionPanels, AreAnsweredWithEnter) {
                             .OKOptionIndex = 1});
     Hit(Key::Enter);
     EXPECT_EQ(answer, "") << "it has only just come";
-    Pass(0.5);
+    Pass(0.7);
     Hit(Key::Space);
     EXPECT_EQ(answer, "") << "that was meant for the world";
     Hit(Key::Enter);
@@ -220,13 +220,63 @@ TEST_F(DecisionPanels, PutButtonsBelowEachOtherWhenTheirWordsAreLong) {
     }
 }
 
-TEST_F(DecisionPanels, ThatNobodyAskedForTakeNoPressInTheirFirstSecond) {
+// Presses that come sooner were meant for what the panel covers.
+TEST_F(DecisionPanels, TakeNoPressInTheirFirstSecondIfNobodyAskedForThem) {
     opensUnaskedPanels = true;
     root.EnableUIInput();
-    UnaskedPanels::Open([this] { root.ShowDecisionPanel({.buttonParams = {{.text = "Seen"}}}); });
-    Pass(0.9);
-    EXPECT_TRUE(UIBasePanel::HasActivePanels());
-    EXPECT_FALSE(Press("Seen")) << "the click was meant for what the panel covers";
+    auto show = [this] {
+        root.ShowDecisionPanel(
+            {.buttonParams = {{.text = "Seen"}}, .showCloseButton = true, .dismissOnBackgroundTouch = true});
+    };
+    auto isOpenAfterAnyPress = [this] {
+        Hit(Key::Enter);
+        UIBasePanel::ActivePanel()->GoBack();
+        return !Press("Seen") && !Press("backdrop") && UIBasePanel::ActivePanel();
+    };
+    for (bool isAskedFor : {true, false}) {
+        SCOPED_TRACE(isAskedFor);
+        isAskedFor ? show() : UnaskedPanels::Open(show);
+        Pass(0.2);
+        EXPECT_TRUE(isOpenAfterAnyPress());
+        Pass(0.6);
+        if (!isAskedFor) EXPECT_TRUE(isOpenAfterAnyPress());
+        if (!isAskedFor) Pass(0.3);
+        EXPECT_TRUE(Press("Seen"));
+        Pass(1);
+    }
+}
+
+TEST_F(DecisionPanels, TakeNoDoubleClickOnTheOneAbove) {
+    root.ShowDecisionPanel({.buttonParams = {{.text = "Buy"}}});
+    Pass(0.5);
+    root.ShowDecisionPanel({.buttonParams = {{.text = "w_ok"}}});
+    Pass(0.5);
+    EXPECT_TRUE(Press("w_ok"));
     Pass(0.3);
-    EXPECT_TRUE(Press("Seen"));
+    EXPECT_FALSE(Press("Buy"));
+    Pass(0.2);
+    EXPECT_TRUE(Press("Buy"));
+}
+
+// Who presses Enter again and again means what lies below the panel.
+TEST_F(DecisionPanels, LeaveNoChoiceToAHammeredKey) {
+    int answers = 0;
+    auto answer = [&answers] { ++answers; };
+    for (bool isChoice : {true, false}) {
+        SCOPED_TRACE(isChoice);
+        answers = 0;
+        UIDecisionPanelParams panel{.buttonParams = {AnswerButton(Look::MAIN, "w_yes", answer)}};
+        if (isChoice) panel.buttonParams.push_back(DismissButton());
+        root.ShowDecisionPanel(panel);
+        for (int i = 0; i < 8; ++i) {
+            Hit(Key::Enter);
+            Pass(0.3);
+        }
+        EXPECT_EQ(answers, isChoice ? 0 : 1);
+        if (!isChoice) continue;
+        Pass(0.5);
+        Hit(Key::Enter);
+        EXPECT_EQ(answers, 1);
+        Pass(1);
+    }
 }

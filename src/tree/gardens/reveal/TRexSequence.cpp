@@ -13,6 +13,7 @@
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
 #include "tree/views/GameView.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 
@@ -51,6 +52,8 @@ void TRexSequence::Start(ItemInfo& item, SpawnLifeFunction spawnLife) {
 }
 
 Routine TRexSequence::TRexUnlockedSequenceCR(Ref<TRexSequence> self, Ref<ItemInfo> item, SpawnLifeFunction spawnLife) {
+    co_await TakeTurn(Weight::Pressed);
+    Lock::Hold show = showRuns.Take();
     ui().DisableUIInput();
     if (ui().hudCanvasGroup) ui().hudCanvasGroup->FadeOut(0.5_s);
     if (ui().hud) ui().hud->SetState(HudState::Unloaded, 1_s);
