@@ -103,14 +103,20 @@ private:
     bool MayOpen() const {
         constexpr double REST = 1.5;   // seconds; a player who is clicking isn't called away
         return clocks().RealTime() - lastPress >= REST && TimeManager::initIncomeCheckOver &&
-               !Calculator::IsBetweenWorlds() && HasTurn(this, Weight::Offered);
+               !Calculator::IsBetweenWorlds() && !IsPrizeAsleep() && HasTurn(this, Weight::Offered);
+    }
+
+    // A prize that is due may bring nothing until the universe earns something.
+    static bool IsPrizeAsleep() {
+        DailyRewards& calendar = DailyRewards::instance();
+        calendar.CheckRewards();
+        return calendar.AvailableReward() == 0 && calendar.GetTimeDifference() <= Duration();
     }
 
     Routine Greet() {
         co_await Until{[this] { return MayOpen(); }};
         // A player who leaves before the calendar opens is greeted when they return.
         DailyRewardsInterface::rewardsOpenedThisSesh = true;
-        DailyRewards::instance().CheckRewards();
         if (DailyRewards::instance().AvailableReward() <= 0) co_return;
         DailyRewardsInterface::Load();
     }
