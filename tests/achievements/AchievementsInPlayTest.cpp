@@ -229,6 +229,19 @@ TEST_F(AchievementsInPlay, ATabThatIsPressedAgainClaimsTheNextPrizeButADoubleCli
     }
 }
 
+TEST_F(AchievementsInPlay, AMilestoneKeepsItsSignThroughReboots) {
+    Constants::SkipCutscenes = true;
+    Begin();
+    Buy("k_crewed_mars");
+    AssendReset::BigResetWithoutTransition();
+    EXPECT_FALSE(Item("k_crewed_mars").OwnsAnyAmountOf());
+    ui().ShowAchievements();
+    Pass(1);
+    SceneObject& figure = *FindLoadedObject("UIAchievement")->FindDescendant("mandala");
+    EXPECT_TRUE(figure.FindChild("mars")->IsActive());
+    EXPECT_FALSE(figure.FindChild("whale")->IsActive());
+}
+
 TEST_F(AchievementsInPlay, EachWorldCountsItsOwnAndFindsAllThatCanBeClaimed) {
     for (auto [world, total] : {std::pair(SimulationOrigin::Dinosaurs, "stat_dino_ach_total"),
                                 {SimulationOrigin::Beyond, "stat_beyond_ach_total"}}) {

@@ -57,7 +57,7 @@ bool IsReached(const char* id) {
 
 Image& AddSign(SceneObject& figure, const Node& node, const std::string& sprite, const Color& ring, Gate gate) {
     constexpr float SIZE = 34;
-    Image& lens = Look::AddLens(figure, node.item, FindSprite("ui/milestones/" + sprite), ring, SIZE);
+    Image& lens = Look::AddLens(figure, sprite, FindSprite("ui/milestones/" + sprite), ring, SIZE);
     lens.rect().SetAnchoredPosition(node.place);
     ShowWhile(lens.object(), std::move(gate));
     return lens;
