@@ -47,7 +47,7 @@ CrashNodes::Node::Node(GlassNode& glass)
 }
 
 CrashNodes::CrashNodes(GameViewMapRoom& chamber, std::shared_ptr<Material> white)
-    : white(std::move(white)), lines(chamber.sphere().Lines()) {
+    : white(std::move(white)), litGlass(Material::Find("lit glass")->Copy()), lines(chamber.sphere().Lines()) {
     std::span originals = ChamberGlitches::FirstCrashNodeIds();
     for (std::string_view id : originals) {
         GlassNode* glass = chamber.sphere().NodeOfGlitch(id);
@@ -119,7 +119,7 @@ void CrashNodes::FollowNodes() const {
 }
 
 void CrashNodes::LightNode(int index) {
-    nodes[index].cubeTint.Apply(white);
+    nodes[index].cubeTint.Apply(litGlass);
     spokes[index]->lr->SetEnabled(true);
 }
 
@@ -151,6 +151,7 @@ void CrashNodes::ScaleOriginalNode(int index, float scale) {
 
 void CrashNodes::SetLines(float width, float brightness) {
     white->properties.Set(COLOR, WHITE.Times(brightness));
+    litGlass->properties.Set("_EmissionColor", Color::Hex(0x2c4456).Times(brightness));
     bool areShown = width > 0 && !nodesHidden;
     for (const Ref<TerminusLine>& line : lines) {
         line->lr->SetEnabled(areShown && line->a->IsComplete() && line->b->IsComplete());

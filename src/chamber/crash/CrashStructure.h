@@ -64,7 +64,7 @@ private:
     std::span<const int> Pair(int first) const;
     static engine::Vector3 NodeArrivalPoint(const Node& node, float progress);
 
-    std::shared_ptr<engine::Material> white;
+    std::shared_ptr<engine::Material> white, litGlass;
     std::vector<Node> nodes;   // the original ones first
     int originalCount = 0;
     std::vector<int> diagonalGlitchOrder;
