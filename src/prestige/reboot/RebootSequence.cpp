@@ -131,7 +131,9 @@ Routine RebootSequence::GoOut(Duration duration) {
     HudHold hud = ui().HideHud();
     AudioController::getSingleton().PlaySfx("Reality_Shutdown"_sound);
     cinema().TriggerFirstPrestigeGlitchEffect();
-    Drive(cinema(), duration, [&glitch = cinema().glitch()](float t) { glitch.strength = t * t; }).InRealTime();
+    Drive(cinema(), duration, [&glitch = cinema().glitch()](float t) {
+        glitch.strength = std::lerp(0.6f, 1.f, t * t);
+    }).InRealTime();
     Image& night = *ui().black;
     night.SetColor(Look::NIGHT.WithAlpha(0));
     FadeTo(night, 1, DUSK).Delay(duration - DUSK).InRealTime();
