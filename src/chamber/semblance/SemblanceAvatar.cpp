@@ -64,10 +64,15 @@ private:
         writer->timeBetweenChars = 0.028_s;
         writer->pauseAtComma = 4;
 
-        Label& prompt = Look::AddNote(object(), "level_tap_to_continue");
-        Look::Align(prompt, TextAlign::Center);
+        // The prompt may stand before any colour.
+        Label& prompt = Look::AddText(object(), "level_tap_to_continue");
+        TextStyle style = prompt.Style();
+        style.align = TextAlign::Center;
+        style.glow = Look::NIGHT;
+        style.glowWidth = 10;
+        prompt.SetStyle(style);
         continuePrompt = prompt.rect().PlaceAt(BOTTOM, {0, 62}, {400, 22}).object();
-        Breathe(continuePrompt->Add<CanvasGroup>(), 1, 0.55f);
+        Breathe(continuePrompt->Add<CanvasGroup>(), 1, 0.75f);
 
         btnYes = Look::AddButton(object(), "w_ok", Look::MAIN, [this] { wasTapped = true; }).object();
         RectOf(*btnYes).PlaceAt(BOTTOM, {0, 30}, {220, 52});
@@ -130,7 +135,6 @@ Routine RuzizudedAvatar::Talk(std::string text, Duration dur, bool requireSecond
         words->writer->Complete();
         if (!requireSecondClick) co_return;
     }
-    words->continuePrompt->SetActive(true);
     co_await RealTime{0.1_s};
     co_await WaitForTap();
     if (hideWhenDone) DisplayText("");
@@ -142,6 +146,7 @@ Routine RuzizudedAvatar::TalkThrough(std::vector<std::string> lines, bool lastOn
 
 Routine RuzizudedAvatar::WaitForTap() {
     SemblanceWords::Listening listening(Words());
+    words->continuePrompt->SetActive(true);
     words->wasTapped = false;
     co_await Until{[this] { return words->TakeTap(); }};
 }
