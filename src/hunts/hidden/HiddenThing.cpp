@@ -1,9 +1,12 @@
 #include "hunts/hidden/HiddenThing.h"
 
+#include "core/GameController.h"
 #include "engine/base/Random.h"
 #include "engine/figures/Figure.h"
 #include "engine/physics/Collider.h"
+#include "tree/camera/CameraHandler.h"
 #include "tree/camera/CameraHandlerTarget.h"
+#include "tree/camera/FreeSide.h"
 #include "tree/gardens/life/BeforeAnimals.h"
 #include "tree/photo/PhotoManager.h"
 
@@ -87,7 +90,9 @@ void HiddenThing::LookClosely() {
     target.followCamDist4 = place->size * 7;
     target.followHeight3 = place->size * 4;
     target.fov = 40;
+    target.followSmoothTime2 = 0.3f;   // the show begins at once
     target.ApplyCamSettings();
+    GameController::camHandler->SetRotateY(FreeSideOf(object(), 180));
 }
 
 }   // namespace game

@@ -10,7 +10,6 @@
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Particles.h"
 #include "engine/scene/Template.h"
@@ -23,6 +22,7 @@
 #include "tree/camera/CameraHandler.h"
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/camera/CameraReticule.h"
+#include "tree/camera/FreeSide.h"
 #include "tree/gardens/buttons/MapMode.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/GardenObject.h"
@@ -126,58 +126,6 @@ float YawFor(const GardenObject& life) {
     return own + life.newLifeYRotationOffset;
 }
 
-// Whether the way between two places leads through the box of a figure. A figure that stands around the second place is
-// no hindrance.
-bool IsBetween(const Figure& figure, const Vector3& eye, const Vector3& seen) {
-    glm::mat4 toLocal = glm::inverse(figure.object().WorldMatrix());
-    Vector3 from(toLocal * Vector4(eye, 1)), to(toLocal * Vector4(seen, 1));
-    const BoundingBox& box = figure.Bounds();
-    auto isInside = [&](const Vector3& place) {
-        return glm::all(glm::greaterThanEqual(place, box.min)) && glm::all(glm::lessThanEqual(place, box.max));
-    };
-    if (isInside(to)) return false;
-    float enter = 0, leave = 1;
-    for (int axis = 0; axis < 3; ++axis) {
-        float way = to[axis] - from[axis], low = box.min[axis] - from[axis], high = box.max[axis] - from[axis];
-        if (std::abs(way) < 1e-6f) {
-            if (low > 0 || high < 0) return false;
-            continue;
-        }
-        enter = std::max(enter, std::min(low / way, high / way));
-        leave = std::min(leave, std::max(low / way, high / way));
-    }
-    return enter < leave;
-}
-
-// Turns the camera to the nearest side from which plants, rocks and other animals leave the life in sight.
-void FindFreeSide(const GardenObject& life) {
-    CameraHandler& camera = *GameController::camHandler;
-    std::vector<Figure*> figures = GameController::CurrentView()->object().GetAllInChildren<Figure>();
-    std::erase_if(figures, [&](const Figure* figure) { return figure->object().IsChildOf(life.object()); });
-    Vector3 seen = life.CamHandlerTarget().TargetTransform().WorldPosition();
-    auto hindrances = [&] {
-        constexpr float BESIDE = 0.12f;   // how far the life's own figure reaches, as a part of the distance
-        const SceneObject& view = camera.cam().object();
-        Vector3 eye = view.WorldPosition();
-        Vector3 beside = view.WorldRotation() * X_AXIS * (glm::distance(eye, seen) * BESIDE);
-        return std::ranges::count_if(figures, [&](const Figure* figure) {
-            return std::ranges::any_of(std::array{seen, seen - beside, seen + beside},
-                                       [&](const Vector3& place) { return IsBetween(*figure, eye, place); });
-        });
-    };
-    float front = camera.GetRotation().y;
-    std::pair best(std::numeric_limits<std::ptrdiff_t>::max(), front);
-    for (float aside : {0, 25, -25, 50, -50, 75, -75, 100, -100}) {
-        camera.SetRotateY(front + aside);
-        camera.CompleteSmoothMovement();
-        std::ptrdiff_t count = hindrances();
-        if (count == 0) return;
-        if (count < best.first) best = {count, front + aside};
-    }
-    camera.SetRotateY(best.second);
-    camera.CompleteSmoothMovement();
-}
-
 void PlaceCameraBefore(GardenObject& life, bool isLoud) {
     CameraHandler& camera = *GameController::camHandler;
     bool isAtTheEarth = GameController::currentViewID == GameViewID::EARTH;
@@ -185,7 +133,11 @@ void PlaceCameraBefore(GardenObject& life, bool isLoud) {
     life.CamHandlerTarget().ApplyCamSettings(0, isLoud && !isAtTheEarth);
     if (isAtTheEarth) camera.SetViewHeight(0);
     camera.CompleteSmoothMovement();
-    if (!isAtTheEarth) FindFreeSide(life);
+    if (!isAtTheEarth) {
+        constexpr float STILL_FROM_IN_FRONT = 100;
+        camera.SetRotateY(FreeSideOf(life.object(), STILL_FROM_IN_FRONT));
+        camera.CompleteSmoothMovement();
+    }
     camera.orbitSpeed = isAtTheEarth ? 0 : NewLifeOrbitSpeed;
 }
 
