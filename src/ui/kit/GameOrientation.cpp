@@ -21,7 +21,7 @@ CanvasReference CanvasReferenceFor(GameOrientation orientation, float width, flo
     constexpr float LOOK = 1.28f, TALL_LOOK = 1.6f;
     // How many pixels a unit of the canvas has at least; with fewer, nobody can read the texts. A tall, narrow window
     // has the height for larger ones.
-    float leastScale = height >= 1.6f * width ? 0.85f : 0.6f;
+    float leastScale = height >= 1.6f * width ? 0.78f : 0.6f;
     bool isWide = orientation == GameOrientation::Landscape;
     Vector2 least = ReferenceResolution(orientation, width, height) * (isWide ? LOOK : TALL_LOOK);
     if (isWide) least.y = 720;
