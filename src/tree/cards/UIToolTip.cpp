@@ -177,11 +177,12 @@ private:
         card.button = &Look::AddPriceButton(parent, "buy", " ", [&card = card] { card.Press(); });
         // A bar behind the price shows how much of the price the player has.
         SceneObject& top = *card.button->object().FindChild("Top");
-        card.waitBar = &AddRect(top, "saved").object().Add<Image>();
-        card.waitBar->object().Add<LayoutElement>().SetIgnored(true);
-        card.waitBar->object().MoveToBack();
+        SceneObject& window = AddRect(top, "saved").object();
+        window.Add<LayoutElement>().SetIgnored(true);
+        window.Add<Clip>().SetRadius(Look::BUTTON_RADIUS);   // also a short bar stays within the round corners
+        window.MoveToBack();
+        card.waitBar = &AddRect(window, "bar").object().Add<Image>();
         card.waitBar->takesPointer = false;
-        card.waitBar->SetStyle({.radius = Look::BUTTON_RADIUS});
         card.waitBar->SetColor(Look::NOTE.WithAlpha(0.14f));
     }
 
