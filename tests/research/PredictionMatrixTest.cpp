@@ -156,10 +156,14 @@ TEST_F(MatrixOnScreen, RevealsNothingWhenCutscenesAreSkippedOrAnotherRevealRuns)
     EXPECT_FALSE(PredictionMatrix::IsShardMaterialized(3));
 }
 
-TEST_F(MatrixOnScreen, AShardThatARobotBuysInAnotherSequenceStartsNone) {
+TEST_F(MatrixOnScreen, AShardThatARobotBuysInAnotherSequenceIsShownAfterwards) {
     InputHold sequence = ui().HoldInput();
     Buy("k_future_exploration");
-    EXPECT_FALSE(world().Active().Find<FutureShardReveal>()->IsRunning());
+    Pass(9, 0.1);
+    EXPECT_FALSE(PredictionMatrix::IsShardMaterialized(2));
+    sequence.End();
+    Pass(9, 0.1);
+    ExpectAllGivenBack();
     EXPECT_TRUE(PredictionMatrix::IsShardMaterialized(2));
 }
 

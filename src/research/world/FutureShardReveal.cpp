@@ -14,6 +14,7 @@
 #include "tree/gardens/buttons/MapMode.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameView.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/panels/UIDecisionPanel.h"
@@ -161,25 +162,20 @@ UIDecisionPanel* ShowShardDecodedPopup() {
 
 void FutureShardReveal::OnCreate() {
     PredictionMatrix::OnRevealWanted.Connect(this, [this](int index) {
-        // A robot may buy the shard while a sequence holds the player's input. The two would take the view from each
-        // other, and neither would end.
-        if (PredictionMatrixWorldObject::Find() && UIManager::IsInputEnabled)
-            running = StartRoutine(RevealNewHolder(index));
+        if (PredictionMatrixWorldObject::Find()) running = StartRoutine(RevealNewHolder(index));
     });
 }
 
 Routine FutureShardReveal::RevealNewHolder(int index) {
     PredictionMatrix::Reveal reveal(index);
+    co_await TakeTurn(Weight::Won);   // a robot may buy the shard while the player reads
+    if (PredictionMatrix::GetHolderAvailability(index) != PredictionMatrixHolderAvailability::ReadyToUnlock) co_return;
     {
         Ref<const ItemInfo> gate =
             ItemInfo::FindItem(PredictionMatrix::HolderDefinitions()[size_t(index)].SectionItemId);
         RevealScope scope;
         scope.source = FutureShardTile::GetTransferSource(*gate);
         if (scope.source) scope.source->BeginTransfer(float(Shard::materializeDuration.Seconds()), Shard::peakTime);
-        co_await NextFrame{};   // the purchase is not over yet
-        if (PredictionMatrix::GetHolderAvailability(index) != PredictionMatrixHolderAvailability::ReadyToUnlock)
-            co_return;
-
         co_await Leave(&scope, gate);
         co_await Arrive(&scope, PredictionMatrixWorldObject::Find()->GetShard(index));
         PredictionMatrix::SetShardMaterialized(index);
