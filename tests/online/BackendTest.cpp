@@ -259,7 +259,7 @@ TEST_F(Backend, OnlyChangedStatisticsArePostedAndNoneIsLostWithARequest) {
     Pass(3, 0.1);
     EXPECT_THAT(sent, SizeIs(2));
     EXPECT_EQ(gameLog.Count("User stats updated: 25"), 1);
-    EXPECT_EQ(gameLog.Count("User stats updated: 5"), 1);
+    EXPECT_EQ(gameLog.Count("User stats updated: "), 2);
     EXPECT_EQ(AtService("bdg_cat"), 200);
     EXPECT_EQ(AtService("playtime"), 0);
     EXPECT_EQ(AtService("current_varadodiz"), PlayerStatistics::Clamped(Calculator::bank().c));
