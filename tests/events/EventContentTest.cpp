@@ -166,9 +166,9 @@ TEST_P(EventContent, KeepsToTheRules) {
     if (GetParam() == "test") return;
     for (const DataNode& part : DataFile::Load(ContentFolder() / "events" / GetParam() / "garden.txt")) CheckTaps(part);
     ExpectTerm(event.loglineKey);
-    EXPECT_THAT(Tree().size(), testing::AllOf(testing::Ge(35u), testing::Le(60u)));
-    EXPECT_TRUE(GameController::GetView(GameViewID::GARDEN_DINOS));
-    EXPECT_TRUE(std::ranges::count(LteServer::EventTurn(), GetParam()));
+    EXPECT_THAT(Tree().size(), testing::AllOf(testing::Ge(35u), testing::Le(60u))) << "items in tree.txt";
+    EXPECT_TRUE(std::ranges::count(LteServer::EventTurn(), GetParam())) << "event.txt has no \"turn\"";
+    ASSERT_TRUE(GameController::GetView(GameViewID::GARDEN_DINOS)) << "There is no garden.txt";
     WatchFullGarden();
 }
 
@@ -196,8 +196,8 @@ TEST_P(PlayThroughEvent, BronzeComesOnTheFirstDayAndGoldOnTheThirdOrFourth) {
         EXPECT_LT(player.Days(), 1);
     }
     EXPECT_TRUE(wins(badges.back()));
-    EXPECT_THAT(player.Days(), testing::AllOf(testing::Ge(2), testing::Lt(4)));
-    EXPECT_LE(place(), 100);
+    EXPECT_THAT(player.Days(), testing::AllOf(testing::Ge(2), testing::Lt(4))) << "days until gold";
+    EXPECT_LE(place(), 100) << "on the board, where \"benchmark\" of event.txt is a good score";
     RecordProperty("days", fmt::format("{:.2f}", player.Days()));
 }
 
