@@ -21,13 +21,9 @@ inline Quaternion RotateAboutAxisDeg(Vector3 axis, float degrees) { return engin
 inline Quaternion RotateAboutAxisRad(Vector3 axis, float radians) {
     return RotateAboutAxisDeg(axis, radians * DEGREES_PER_RADIAN);
 }
-inline Vector3 RotateVectorAboutAxisRad(Vector3 input, Vector3 axis, float radians) {
-    return RotateAboutAxisRad(axis, radians) * input;
-}
 inline Vector3 RotateVectorAboutAxisDeg(Vector3 input, Vector3 axis, float degrees) {
     return RotateAboutAxisDeg(axis, degrees) * input;
 }
-inline Quaternion ComposeQuat(Quaternion parent, Quaternion child) { return parent * child; }
 
 // Three turns, each by its number of degrees about its axis: 0 is x, 1 is y, 2 is z. `order` names the turns from the
 // outermost, so each is about an axis that those before it have turned.
@@ -43,10 +39,17 @@ inline Vector3 SphericalCoordsDeg(float theta, float phi) {
 inline Vector2 CircleCoordsRad(float theta) { return {std::cos(theta), std::sin(theta)}; }
 inline Vector2 CircleCoordsDeg(float theta) { return CircleCoordsRad(theta * RADIANS_PER_DEGREE); }
 inline Vector3 Vec2ToXZ(Vector2 xz) { return {xz.x, 0, xz.y}; }
-inline Vector3 Vector3PerComponentMult(Vector3 lhs, Vector3 rhs) { return lhs * rhs; }
 
 // The transformed direction, of length 1; zero if the matrix leaves no length.
 Vector3 TransformDirection(const engine::Matrix& matrix, Vector3 direction);
+
+// --- Called by nobody today
+
+inline Vector3 RotateVectorAboutAxisRad(Vector3 input, Vector3 axis, float radians) {
+    return RotateAboutAxisRad(axis, radians) * input;
+}
+inline Quaternion ComposeQuat(Quaternion parent, Quaternion child) { return parent * child; }
+inline Vector3 Vector3PerComponentMult(Vector3 lhs, Vector3 rhs) { return lhs * rhs; }
 
 }   // namespace game::AngleUtil
 
@@ -76,8 +79,6 @@ namespace Quill::VectorUtil {
 using engine::Vector2;
 using engine::Vector3;
 
-inline Vector3 SwizzleYXZ(Vector3 v) { return {v.y, v.x, v.z}; }
-inline Vector3 MultPerComponent(Vector3 lhs, Vector3 rhs) { return lhs * rhs; }
 inline Vector2 Clamp(Vector2 value, Vector2 least, Vector2 most) { return glm::clamp(value, least, most); }
 Vector3 Lerp3(Vector3 from, Vector3 to, Vector3 perComponentU);
 
@@ -87,5 +88,10 @@ float LerpEulerTermFindTotalChange(float from, float to);
 float LerpEulerTermUsingTC(float from, float totalChange, float mask, float u);
 Vector3 Lerp3EulerPrepareTC(Vector3 from, Vector3 to);
 Vector3 Lerp3EulerUsingTC(Vector3 from, Vector3 totalChange, Vector3 mask, float u);
+
+// --- Called by nobody today
+
+inline Vector3 SwizzleYXZ(Vector3 v) { return {v.y, v.x, v.z}; }
+inline Vector3 MultPerComponent(Vector3 lhs, Vector3 rhs) { return lhs * rhs; }
 
 }   // namespace Quill::VectorUtil

@@ -6,7 +6,6 @@ namespace Tarn::Util::MathUtil {
 
 using engine::Quaternion;
 
-inline bool IsNearEqual(double a, double b) { return std::abs(a - b) < 1e-6; }
 // Equal to one part in a million.
 inline bool Approximately(double a, double b) {
     return std::abs(b - a) <
@@ -20,9 +19,6 @@ inline double DurationFraction(double elapsed, double duration) {
 inline double DurationLerp(double elapsed, double duration, double start, double end) {
     return start + (end - start) * DurationFraction(elapsed, duration);
 }
-inline Quaternion DurationSlerp(double elapsed, double duration, Quaternion start, Quaternion end) {
-    return glm::slerp(start, end, float(DurationFraction(elapsed, duration)));
-}
 
 // A rotation and its negative are the same rotation.
 inline bool IsQuaternionNearEqual(Quaternion a, Quaternion b, float nearThreshold) {
@@ -30,6 +26,13 @@ inline bool IsQuaternionNearEqual(Quaternion a, Quaternion b, float nearThreshol
 }
 inline bool IsQuaternionIdentity(Quaternion q, float threshold) {
     return IsQuaternionNearEqual(q, Quaternion(1, 0, 0, 0), threshold);
+}
+
+// --- Called by nobody today
+
+inline bool IsNearEqual(double a, double b) { return std::abs(a - b) < 1e-6; }
+inline Quaternion DurationSlerp(double elapsed, double duration, Quaternion start, Quaternion end) {
+    return glm::slerp(start, end, float(DurationFraction(elapsed, duration)));
 }
 
 }   // namespace Tarn::Util::MathUtil

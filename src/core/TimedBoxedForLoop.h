@@ -36,16 +36,15 @@ public:
         return result;
     }
 
+    // --- Called by nobody today
+
+    void SetNextIndex(int index) { nextIndex = std::max(index, 0); }
+    void ResetNextIndex() { nextIndex = 0; }
     // Visits the elements of a list. Answers how many were visited. The list must not get shorter meanwhile.
     template <class List, class Visitor>
     int ForEach(List& list, Visitor visit) {
         return For(int(list.size()), [&](int index) { visit(index, list[size_t(index)]); }).visited;
     }
-
-    // --- Called by nobody today
-
-    void SetNextIndex(int index) { nextIndex = std::max(index, 0); }
-    void ResetNextIndex() { nextIndex = 0; }
 
 private:
     double maxMS;

@@ -71,14 +71,8 @@ public:
     static ItemSpriteReference Achievement(std::string stableId) {
         return Content(ACHIEVEMENTS_GROUP, std::move(stableId));
     }
-    static ItemSpriteReference SharedAchievement(std::string stableId) {
-        return Content(SHARED_ACHIEVEMENTS_GROUP, std::move(stableId));
-    }
     static ItemSpriteReference Mission(std::string stableId) { return Content(MISSIONS_GROUP, std::move(stableId)); }
     static ItemSpriteReference ProfileIcon(std::string stableId) { return ProfileCore(std::move(stableId)); }
-    static ItemSpriteReference ProfilePack(std::string_view group, std::string stableId) {
-        return Content(group, std::move(stableId));
-    }
 
     // The group in which an item's picture is looked for if the item names none; "" for none.
     static std::string_view GetDefaultContentGroup(SimulationOrigin origin);
@@ -93,6 +87,15 @@ public:
     bool IsValid() const { return !atlasResourcePath.empty() && !spriteName.empty(); }
 
     friend bool operator==(const ItemSpriteReference&, const ItemSpriteReference&) = default;
+
+    // --- Called by nobody today
+
+    static ItemSpriteReference SharedAchievement(std::string stableId) {
+        return Content(SHARED_ACHIEVEMENTS_GROUP, std::move(stableId));
+    }
+    static ItemSpriteReference ProfilePack(std::string_view group, std::string stableId) {
+        return Content(group, std::move(stableId));
+    }
 
 private:
     std::string atlasResourcePath;

@@ -43,8 +43,7 @@ public:
     static bool InitSave();
     // True while a simulation runs and has its save.
     static bool HasGame();
-    static bool SaveExists();                       // the current slot has a file
-    static engine::Duration GetCurrentPlaytime();   // as the record has it
+    static bool SaveExists();   // the current slot has a file
 
     // Saves now. True once the record is in the hands of the writer; false when nothing may be saved at this moment.
     static bool SaveGame();
@@ -60,7 +59,6 @@ public:
 
     // Asks for a save soon: many requests within half a second make one save.
     static void QueueSave();
-    static void AbortQueuedSave();
     // Asks for a save when everything of this frame has happened.
     static void QueueSaveAtEndOfFrame();
 
@@ -82,6 +80,11 @@ public:
     static bool DeleteSave(double premiumCurrency);
     static bool IsDeletingSave();
     static void CompleteSaveDeletion();
+
+    // --- Called by nobody today
+
+    static engine::Duration GetCurrentPlaytime();   // as the record has it
+    static void AbortQueuedSave();
 
 private:
     friend class AutoSaver;

@@ -58,13 +58,16 @@ public:
     Helper::MeshBakerUtil::MeshBakerInfo info;
 
     bool IsBaked() const { return status.isBaked; }
-    bool IsShowingBaked() const { return status.isShowingBaked; }
     bool ShouldBakeAtRuntime() const { return autoBakeAtRuntimeIfUnbaked && !IsBaked(); }
 
     void SetBaked(bool bake, bool force = false);   // a forced bake takes the last one back first
     void SetShowBaked(bool show);                   // the merged meshes, or their sources
 
     void OnStart() override;
+
+    // --- Called by nobody today
+
+    bool IsShowingBaked() const { return status.isShowingBaked; }
 
 private:
     void EnumBakeables();

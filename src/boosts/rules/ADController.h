@@ -27,7 +27,6 @@ public:
 
     // True if an ad of either kind is ready, because each stands in for the other.
     bool IsRewardVideoReady() const;
-    bool IsInterstitialReady() const { return IsRewardVideoReady(); }
     static bool bAdBeingWatched();
 
     // Handlers of the next request, which empties both lists. `OnRewardAdExit` also runs, at once, when no ad can be
@@ -51,6 +50,7 @@ public:
     // --- Called by nobody today
 
     void ShowInterstitial() { Show(AdProvider::Kind::Interstitial); }
+    bool IsInterstitialReady() const { return IsRewardVideoReady(); }
 
 private:
     struct Slot {

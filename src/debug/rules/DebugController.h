@@ -28,9 +28,12 @@ public:
     inline static engine::Lasting<bool> debugActive = false;
 
     static void Clean() { debugObjects->clear(); }
+    static void ToggleDebugObjects() { ShowDebugObjects(!debugActive); }
+
+    // --- Called by nobody today
+
     static void FindAndHideDebugObjects() { ShowDebugObjects(false); }
     static void FindAndShowDebugObjects() { ShowDebugObjects(true); }
-    static void ToggleDebugObjects() { ShowDebugObjects(!debugActive); }
 
 private:
     static void ShowDebugObjects(bool shown);

@@ -91,7 +91,6 @@ public:
     const std::array<std::unique_ptr<RuntimeDebugTool>, 3> tools;
 
     static constexpr const char* DefaultCaptionDebugWidget = "Custom Debug Widget";
-    static std::string GetDebugWidgetTitle() { return DefaultCaptionDebugWidget; }
     static std::string CalcDebugCaption(const RuntimeDebugTool& tool);
     std::string GetDebugCaptionA() const { return CalcDebugCaption(*tools[0]); }
     std::string GetDebugCaptionB() const { return CalcDebugCaption(*tools[1]); }
@@ -104,6 +103,10 @@ public:
     std::string TryTriggerTool(RuntimeDebugTool& tool, const std::string& arg, IDebugLabel& outputLabel);
     void CloseLastTool();
     void OnUpdate();
+
+    // --- Called by nobody today
+
+    static std::string GetDebugWidgetTitle() { return DefaultCaptionDebugWidget; }
 
 private:
     RuntimeDebugTool* lastTool = nullptr;

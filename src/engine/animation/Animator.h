@@ -47,11 +47,8 @@ public:
     void SetFloat(std::string_view name, float value);
     float GetFloat(std::string_view name) const;
     void SetInteger(std::string_view name, int value) { SetFloat(name, float(value)); }
-    int GetInteger(std::string_view name) const { return int(GetFloat(name)); }
     void SetBool(std::string_view name, bool value) { SetFloat(name, value); }
-    bool GetBool(std::string_view name) const { return GetFloat(name) != 0; }
     void SetTrigger(std::string_view name) { SetBool(name, true); }
-    void ResetTrigger(std::string_view name) { SetBool(name, false); }
 
     // -- Events. Each fires once in each pass of its clip, however long a frame is.
 
@@ -60,6 +57,12 @@ public:
 
     void OnFrame() override;
     void OnDisable() override;
+
+    // --- Called by nobody today
+
+    int GetInteger(std::string_view name) const { return int(GetFloat(name)); }
+    bool GetBool(std::string_view name) const { return GetFloat(name) != 0; }
+    void ResetTrigger(std::string_view name) { SetBool(name, false); }
 
 private:
     struct Playing {

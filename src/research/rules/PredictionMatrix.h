@@ -56,7 +56,6 @@ public:
     // --- A shard is bought
     // Tuning runs claim and start research themselves: a purchase has no reveal then.
     inline static engine::Lasting<bool> isAutomated = false;
-    static bool WillRevealHolderOnPurchase(const ItemInfo& item);
     static void OnItemBought(const ItemInfo& item);
     inline static engine::Event<> OnShardBought;
     // Raised with the index of the holder. Unless a listener begins a Reveal, all goes as if cutscenes were skipped.
@@ -77,6 +76,10 @@ public:
     static void ActivateSpaceShard();   // claims the first holder, and starts entropy
     // Calls ActivateSpaceShard for a player whose reveal was cut short, also by the end of the program.
     static void FinishIntroduction();
+
+    // --- Called by nobody today
+
+    static bool WillRevealHolderOnPurchase(const ItemInfo& item);
 };
 
 }   // namespace game

@@ -49,11 +49,7 @@ public:
     inline static engine::Event<const Cry&, const Burst&> OnTimeSkipped;
 
     static void GiveDawinCube(int numGive, Grant::Origin origin = {});   // Varadodiz
-    static void GiveLogit(int numGive, Grant::Origin origin = {});
-    static void GiveGoldGeode(int numGive, Grant::Origin origin = {});
     static void GiveMidStar(int numGive, Grant::Origin origin = {});
-    static void GiveMutagen(int numGive, Grant::Origin origin = {});
-    static void GiveDarkMatter(int numGive, Grant::Origin origin = {});
 
     // The next three show nothing. GiveDarkmatter pays the same as GiveDarkMatter, which lets icons fly; GiveScience
     // pays mutagen.
@@ -75,6 +71,13 @@ public:
     // From a late rank of the Beyond on, won stars are those of the second series.
     static std::string ResolveBoxId(std::string_view box);
     static std::string GetDayAnalyticsID(int day) { return "daily_reward_" + std::to_string(day); }
+
+    // --- Called by nobody today
+
+    static void GiveLogit(int numGive, Grant::Origin origin = {});
+    static void GiveGoldGeode(int numGive, Grant::Origin origin = {});
+    static void GiveMutagen(int numGive, Grant::Origin origin = {});
+    static void GiveDarkMatter(int numGive, Grant::Origin origin = {});
 };
 
 }   // namespace game

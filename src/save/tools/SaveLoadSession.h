@@ -17,7 +17,6 @@ struct SaveLoadError {
 class SaveLoadSession {
 public:
     static SaveLoadSession& GetReadSession();   // each call begins anew
-    static SaveLoadSession& GetWriteSession();
 
     void LogError(std::string key, std::string message) { Add({std::move(key), std::move(message)}); }
     void LogExceptionError(std::string key, std::string message, const std::exception& fault);
@@ -25,6 +24,10 @@ public:
     bool HadErrors() const { return !errors.empty(); }
     int CountErrors() const { return int(errors.size()); }
     void PrintErrors() const;
+
+    // --- Called by nobody today
+
+    static SaveLoadSession& GetWriteSession();
 
 private:
     explicit SaveLoadSession(bool isRead) : isRead(isRead) {}

@@ -23,7 +23,6 @@ public:
     explicit EditorEventLoader(Workbench& bench) : bench(bench) {}
 
     engine::OrderedMap<std::string, LegacyLTE> legacyEvents;
-    void PrepareEvents() {}
     std::vector<ProjectFile> GetEvents() const;
     // Puts the event onto the canvas, as ProjectFileIO::TryOpenProject does. The sheet's id stays as it was.
     bool OpenProject(const std::string& name, const std::function<void()>& beforeReplacing);
@@ -33,7 +32,6 @@ public:
     static CategoryType CategoryFromNodeType(const NodeRecord& node);
     static NodeCost ToNodeCost(const Cry& amount);
     static Cry FromNodeCost(const NodeCost& cost);
-    static int64_t ToUnixTime(engine::TimePoint utc) { return int64_t(std::floor(utc.UnixSeconds())); }
 
     std::vector<Req> ReqsFromConnections(const std::vector<Connection>& connections) const;
     // Leaves out effects without a target.
@@ -43,6 +41,11 @@ public:
     static int32_t GetConstUids(std::string_view id);
     // The effect on taps for which a uid stands; "" for any other uid.
     static std::string_view CheckConstUids(int32_t uid);
+
+    // --- Called by nobody today
+
+    void PrepareEvents() {}
+    static int64_t ToUnixTime(engine::TimePoint utc) { return int64_t(std::floor(utc.UnixSeconds())); }
 
 private:
     Workbench& bench;

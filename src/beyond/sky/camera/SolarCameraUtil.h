@@ -15,7 +15,6 @@ class CameraHandlerTarget;
 namespace game::SolarCameraUtil {
 
 bool IsSolarGarden();   // the player looks at the solar garden now
-inline bool ShouldDoSolarOverrides() { return IsSolarGarden(); }
 
 // The cross beside a body leads from a moon to its planet, and from there to the Sun. True if there is no such step,
 // and the caller has to show the whole.
@@ -36,5 +35,9 @@ engine::Quaternion GenerateAxisQuaternion(const engine::Vector3& degrees, float 
 // Draws the three axes of a turn, each in its colour.
 void DebugDrawQuaternion(const engine::Vector3& drawOrigin, const engine::Quaternion& qVis, const engine::Color& cXAxis,
                          const engine::Color& cYAxis, const engine::Color& cZAxis, float drawLength);
+
+// --- Called by nobody today
+
+inline bool ShouldDoSolarOverrides() { return IsSolarGarden(); }
 
 }   // namespace game::SolarCameraUtil

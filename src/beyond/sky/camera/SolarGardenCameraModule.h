@@ -32,7 +32,6 @@ public:
     void CompleteMovementInstantly() override {}
     void SetCamDistance(double targetDistance) override { rig.orbitRadiusTarget = targetDistance; }
     double GetCameraZoomTarget() const override { return rig.orbitRadiusTarget; }
-    void ModifyOrbitDistance(double amount) { rig.orbitRadiusTarget += amount; }
     void SetUserLookAtTarget(engine::SceneObject* target, bool isInstant) override;   // at once for the first target
     double GetCameraDistanceSquaredTo(const DVector3& position) const override { return position.SqrMagnitude(); }
 
@@ -76,6 +75,7 @@ public:
     // --- Called by nobody today
 
     double CalculateCameraDistance() const;   // the distance to the last target; 100 without one
+    void ModifyOrbitDistance(double amount) { rig.orbitRadiusTarget += amount; }
 
 private:
     CameraHandlerTarget* PickChangedCHT(std::string_view forceItemID) const;

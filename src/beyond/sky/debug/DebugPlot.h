@@ -43,20 +43,23 @@ struct DebugEntry {
     DebugEntry& CaptureVoid();   // the line leaves this sample out
     DebugEntry& CapturePoint(const engine::Vector3& place);
     DebugEntry& CaptureRay(const engine::Vector3& place, const engine::Vector3& delta);
-    DebugEntry& CaptureLine(const engine::Vector3& from, const engine::Vector3& to) {
-        return CaptureRay(from, to - from);
-    }
     DebugEntry& CaptureTR(const engine::Vector3& place, const engine::Quaternion& orientation);
     DebugEntry& CaptureTransform(const engine::SceneObject* object);   // null: CaptureVoid
 
-    DebugEntry& Translate(const engine::Vector3& delta) { return point += delta, *this; }
-    DebugEntry& SetAxisColorOverride(const engine::Color& color) { return customColor = color, *this; }
-    DebugEntry& SetAxisColorUseBaseColor(bool isUsed) { return bUseBaseColorForAxes = isUsed, *this; }
     DebugEntry& SetDrawOnlyAxes(bool right, bool up, bool forward);
-    DebugEntry& SetDrawForwardOnly() { return SetDrawOnlyAxes(false, false, true); }
 
     void DrawGizmos(const engine::Vector3& translation, float arrowLength, float pointSize, const engine::Color& color,
                     int styleFlags) const;
+
+    // --- Called by nobody today
+
+    DebugEntry& CaptureLine(const engine::Vector3& from, const engine::Vector3& to) {
+        return CaptureRay(from, to - from);
+    }
+    DebugEntry& Translate(const engine::Vector3& delta) { return point += delta, *this; }
+    DebugEntry& SetAxisColorOverride(const engine::Color& color) { return customColor = color, *this; }
+    DebugEntry& SetAxisColorUseBaseColor(bool isUsed) { return bUseBaseColorForAxes = isUsed, *this; }
+    DebugEntry& SetDrawForwardOnly() { return SetDrawOnlyAxes(false, false, true); }
 };
 
 // One line of a plot. It keeps one sample in each cooldown, either for a while or the last `numSamplesToKeep`.
@@ -91,8 +94,6 @@ public:
     DebugEntry& GetPlotEntry(int plotId) { return GetRecorder(plotId).NextSample(); }
     void SetRecorderVisible(int plotId, bool isVisible) { GetRecorder(plotId).bVisible = isVisible; }
     void SetPerSamplePlot(int plotId, size_t samples) { GetRecorder(plotId).numSamplesToKeep = samples; }
-    DebugPlotStyle& GetPlotStyle(int plotId) { return GetRecorder(plotId).localPlotStyle; }   // the caller fills it
-    void OverridePlotConfig(int plotId, std::optional<float> setCooldown, std::optional<float> setDuration);
     void SetGlobalTranslation(const engine::Vector3& translation) { useTranslation = translation; }
 
     // With the event flag, each line keeps its sample of the next step and marks it.
@@ -107,6 +108,11 @@ public:
 
     void ClearPlot(int plotId);
     void ClearAllPlots();
+
+    // --- Called by nobody today
+
+    DebugPlotStyle& GetPlotStyle(int plotId) { return GetRecorder(plotId).localPlotStyle; }   // the caller fills it
+    void OverridePlotConfig(int plotId, std::optional<float> setCooldown, std::optional<float> setDuration);
 
 private:
     struct Line {

@@ -24,9 +24,6 @@ public:
     };
 
     static void Plot(const std::string& name, const engine::Vector3& position, const engine::Color& color);
-    static void PlotEvent(const std::string& name, const engine::Vector3& position, const engine::Color& color) {
-        Plot(name, position, color);
-    }
     static PlotData* GetPlot(const std::string& name, bool bCreate);
     static void SetPlotVisible(const std::string& name, bool isVisible);
     static void SetPlotRejectsRepeats(const std::string& name, bool rejects);
@@ -43,6 +40,12 @@ public:
     void OnCreate() override;   // the new component takes the place of an earlier one
     void OnFrame() override;
     void OnAfterFrame() override;
+
+    // --- Called by nobody today
+
+    static void PlotEvent(const std::string& name, const engine::Vector3& position, const engine::Color& color) {
+        Plot(name, position, color);
+    }
 
 private:
     float Playhead() const;

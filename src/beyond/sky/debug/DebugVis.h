@@ -46,14 +46,17 @@ public:
 
     // All rules of this case for the object, merged; none if there is no such rule.
     static std::optional<DebugEntryInfo> TrySelect(const engine::SceneObject* object, DebugVisConstants which);
-    // The same; neutral settings if there is none.
-    static DebugEntryInfo SelectA(const engine::SceneObject* object, DebugVisConstants which) {
-        return TrySelect(object, which).value_or(DebugEntryInfo());
-    }
     // The global settings with all rules for the object, whatever their case.
     static DebugEntryInfo GetDebugInfoNonAlloc(const engine::SceneObject& object);
 
     void OnCreate() override;
+
+    // --- Called by nobody today
+
+    // The same; neutral settings if there is none.
+    static DebugEntryInfo SelectA(const engine::SceneObject* object, DebugVisConstants which) {
+        return TrySelect(object, which).value_or(DebugEntryInfo());
+    }
 };
 
 namespace DebugVisUtil {
@@ -118,9 +121,12 @@ public:
 class CameraHandlerDebugManager final : public engine::Component {
 public:
     bool disableZeroPosition = false;
-    static bool CheckDisableZeroPosition() { return instance && instance->disableZeroPosition; }
 
     void OnCreate() override;
+
+    // --- Called by nobody today
+
+    static bool CheckDisableZeroPosition() { return instance && instance->disableZeroPosition; }
 
 private:
     inline static engine::Ref<CameraHandlerDebugManager> instance;

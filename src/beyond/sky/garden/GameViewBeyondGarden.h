@@ -65,7 +65,6 @@ public:
     void SetTargetZoomToSpecificDistance(double distance, bool bUnclamped = false);
     void ModifyTargetZoomBySpecificAmount(double amount);
     void SetCamDistance(double distance);   // sets it within the limit of the zoom
-    void ApplyZoomTier(const ZoomTier&);    // the view's own distance, the same for all tiers
     double GetCurrentSpecificZoomTarget() const;
 
     float NearPlane(bool inMapMode) const override;
@@ -73,12 +72,9 @@ public:
     // -- Far out the camera lies level with the Milky Way
 
     double GetMilkywayFraction() const;
-    double GetLaniakeaFraction() const { return FractionBetween(eulerMinDistLaniakea, eulerMaxDistLaniakea); }
-    engine::Quaternion CalcBasis() const;    // on the way from eulerBasis0 to eulerBasis1
-    engine::Quaternion CalcBasis2() const;   // as far on the way from eulerBasis1 to eulerBasis2
+    engine::Quaternion CalcBasis() const;   // on the way from eulerBasis0 to eulerBasis1
 
     static void SetInUniverseRankUp(bool isRunning) { skyState().inRankUpCutscene = isRunning; }
-    static bool GetInUniverseRankUp() { return skyState().inRankUpCutscene; }
 
     // -- Loading screens and plots
 
@@ -109,6 +105,10 @@ public:
 
     static DVector3 InvertFloatingOrigin(const DVector3& inEngine) { return inEngine + GetFloatingOrigin(); }
     static constexpr bool DEV_EnableSeaOfStars() { return true; }
+    void ApplyZoomTier(const ZoomTier&);   // the view's own distance, the same for all tiers
+    double GetLaniakeaFraction() const { return FractionBetween(eulerMinDistLaniakea, eulerMaxDistLaniakea); }
+    engine::Quaternion CalcBasis2() const;   // as far on the way from eulerBasis1 to eulerBasis2
+    static bool GetInUniverseRankUp() { return skyState().inRankUpCutscene; }
 
 protected:
     float NotchesOf(float turned) override;

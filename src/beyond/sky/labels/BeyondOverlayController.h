@@ -28,9 +28,6 @@ public:
     void TryUnregisterGardenObject(GardenObject& body);
     BeyondOverlay* LookupBeyondOverlay(const GardenObject& body) const;
     void ForceRegen() { bRegen = true; }   // looks for new bodies in the next frame
-    static void RaiseForceRegen() {
-        if (instance) instance->ForceRegen();
-    }
 
     void OnCreate() override;
     void OnAfterFrame() override;
@@ -40,6 +37,9 @@ public:
     static int RationalPercent(int part, int whole);   // rounded; 0 of nothing
     // The nearest object from `part` upwards that has a GameStateManager.
     static engine::SceneObject* FindGameStateParent(engine::SceneObject& part);
+    static void RaiseForceRegen() {
+        if (instance) instance->ForceRegen();
+    }
 
 private:
     struct OverlayInfo {

@@ -30,10 +30,13 @@ public:
 
     // The case that was answered last is answered again for as long as it matches. Null if no case matches.
     const DistanceCase* GetDistanceSquaredCase(double squared);
-    const DistanceCase* GetDistanceCase(double distance) { return GetDistanceSquaredCase(distance * distance); }
 
     void OnCreate() override;
     void OnStart() override;
+
+    // --- Called by nobody today
+
+    const DistanceCase* GetDistanceCase(double distance) { return GetDistanceSquaredCase(distance * distance); }
 
 private:
     const DistanceCase* lastCase = nullptr;

@@ -78,9 +78,7 @@ public:
     engine::SceneObject& TryResolveAFOTarget(engine::SceneObject& object);
     SolarGardenObject* GetParentSGO(const SolarGardenObject& child);
     std::set<const SolarGardenObject*> PopulateParentSet(const SolarGardenObject& child);   // all that it circles
-    bool IsSGOParentOf(const SolarGardenObject& parent, const SolarGardenObject& child) {
-        return PopulateParentSet(child).contains(&parent);
-    }
+
     std::string DebugGetSGOPath(const SolarGardenObject& body);   // "s_sol > s_earth"
     // The same by the bindings alone, also for bodies that aren't registered: "s_sol -> s_earth".
     static std::string DebugComputeFinalSGOPathString(const engine::SceneObject& body);
@@ -93,6 +91,12 @@ public:
 
     void UnregisterSGOForGO(engine::SceneObject& body);
     const std::vector<std::unique_ptr<SolarGardenObject>>& GardenObjects() const { return gardenObjects; }
+
+    // --- Called by nobody today
+
+    bool IsSGOParentOf(const SolarGardenObject& parent, const SolarGardenObject& child) {
+        return PopulateParentSet(child).contains(&parent);
+    }
 
 protected:
     // Does a step of the frame's work and measures it. Each place that calls this has a label of its own.

@@ -9,6 +9,8 @@ public:
     bool Enabled = false;
     double Scalar = 1;
 
+    // --- Called by nobody today
+
     bool WasAdded() const { return wasAdded; }
 
 private:

@@ -14,6 +14,9 @@ public:
     struct UnitsScale {
         double Time = 1, Distance = 1;   // units of the engine in a second, and in a metre
         double Of(BaseUnit baseUnit) const { return baseUnit == BaseUnit::Meters ? Distance : Time; }
+
+        // --- Called by nobody today
+
         double TimeToEngine(double seconds) const { return Time * seconds; }
         double DistanceToEngine(double metres) const { return Distance * metres; }
     };

@@ -8,7 +8,6 @@ constexpr char32_t Break = 0x200b;   // a space without width
 
 bool IsThaiLanguage(std::string_view code);
 inline bool IsThai(char32_t code) { return code >= 0xe01 && code <= 0xe5b; }
-inline bool HasThai(std::u32string_view text) { return std::ranges::any_of(text, IsThai); }
 
 class Lexicon {
 public:
@@ -28,5 +27,9 @@ private:
 // The text with a `Break` wherever a line may end between two words. Tags stay as they are.
 std::u32string Insert(std::u32string_view text, const Lexicon& lexicon);
 void CollectWords(std::u32string_view text, const Lexicon& lexicon, std::set<std::u32string>& into);
+
+// --- Called by nobody today
+
+inline bool HasThai(std::u32string_view text) { return std::ranges::any_of(text, IsThai); }
 
 }   // namespace engine::ThaiWordBreaks

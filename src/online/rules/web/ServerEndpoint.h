@@ -52,10 +52,6 @@ public:
         Request("POST", std::move(call), std::move(reply));
     }
     template <class Record>
-    static void StartPutRequest(Call call, Reply<Record> reply) {
-        Request("PUT", std::move(call), std::move(reply));
-    }
-    template <class Record>
     static void StartDeleteRequest(Call call, Reply<Record> reply) {
         Request("DELETE", std::move(call), std::move(reply));
     }
@@ -68,6 +64,13 @@ public:
     };
     static void PutToStorage(std::string url, const std::string& fileName, Outcome outcome);
     static void GetFromStorage(std::string url, std::string newFileName, Outcome outcome);
+
+    // --- Called by nobody today
+
+    template <class Record>
+    static void StartPutRequest(Call call, Reply<Record> reply) {
+        Request("PUT", std::move(call), std::move(reply));
+    }
 
 private:
     // Reads a reply, and answers a function that passes the record on. Reading and passing on are apart because only a

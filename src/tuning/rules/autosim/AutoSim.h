@@ -57,10 +57,12 @@ public:
     void ResumeRun() { state = SimState::Base; }
     virtual bool AdditionalREFilter(const ItemInfo& item) const;   // false for what was chosen too often in a row
 
-    static bool InAdditionalAscensionFilter(const ItemInfo& item) { return item.type == "a_nano"; }
-
     // For a converted save: buys or gives everything that the player's level opens now or within a second.
     static void UnlockAllSimScore();
+
+    // --- Called by nobody today
+
+    static bool InAdditionalAscensionFilter(const ItemInfo& item) { return item.type == "a_nano"; }
 
 protected:
     void EndSim();

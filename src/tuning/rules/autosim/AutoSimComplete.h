@@ -24,9 +24,6 @@ public:
     void Step();     // what is done in one frame
     void Play();     // from the start to the end in one call; only on a stage without a screen
 
-    // How much this run prefers an upgrade of the reality engine; to a Hare all are alike.
-    int GetCompletePrio(const ItemInfo& item) const;
-
     // The run ends when this is the next thing to do.
     void EndBefore(BreachStep step);
 
@@ -38,6 +35,11 @@ public:
     std::string StatusLine() const;
     std::string StatusJson() const;
     std::string StatusHtml() const;
+
+    // --- Called by nobody today
+
+    // How much this run prefers an upgrade of the reality engine; to a Hare all are alike.
+    int GetCompletePrio(const ItemInfo& item) const;
 
 private:
     struct Switches {

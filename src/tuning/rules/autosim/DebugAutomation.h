@@ -9,9 +9,7 @@ namespace game {
 class DebugAutomation final : public AutoSim {
 public:
     inline static engine::Lasting<bool> reBuyModeEnabled = false, autoReboots = false;
-    static bool ToggleReBuyMode() { return reBuyModeEnabled = !reBuyModeEnabled; }
     static void SetReBuyMode(bool value) { reBuyModeEnabled = value; }
-    static bool ToggleAutoReboots() { return autoReboots = !autoReboots; }
 
     DebugAutomation();
     ~DebugAutomation() override;
@@ -24,6 +22,11 @@ public:
 
     // Nanobots wait until they cost a hundredth of the bank.
     bool AdditionalREFilter(const ItemInfo& item) const override;
+
+    // --- Called by nobody today
+
+    static bool ToggleReBuyMode() { return reBuyModeEnabled = !reBuyModeEnabled; }
+    static bool ToggleAutoReboots() { return autoReboots = !autoReboots; }
 
 private:
     void Start(AutoMode mode, std::optional<double> endTime);

@@ -27,18 +27,21 @@ public:
     void OnItemBought(const ItemInfo&) {}
     void OnReset() {}
     void Upload() {}
-    void UploadTo(std::string_view /*sheetId*/, std::string_view /*sortOn*/, int /*max*/,
-                  const std::function<void()>& /*onSuccess*/, const std::function<void()>& /*onFailure*/) {}
     static const std::string& GetUploadSheetId();
-    static void OnSuccess() { engine::LogInfo("Data Uploaded successfully."); }
-    static void OnFailure() { engine::LogInfo("Data Failed to upload."); }
 
-    // The name that was typed is not kept: all rows get the one among the preferences.
-    void OnSaveName(const std::string& name);
     std::vector<std::string> CreateArray();   // a row with the present state of the game
 
     std::string savedName;
     std::optional<PlaytestReport> report;
+
+    // --- Called by nobody today
+
+    void UploadTo(std::string_view /*sheetId*/, std::string_view /*sortOn*/, int /*max*/,
+                  const std::function<void()>& /*onSuccess*/, const std::function<void()>& /*onFailure*/) {}
+    static void OnSuccess() { engine::LogInfo("Data Uploaded successfully."); }
+    static void OnFailure() { engine::LogInfo("Data Failed to upload."); }
+    // The name that was typed is not kept: all rows get the one among the preferences.
+    void OnSaveName(const std::string& name);
 
 private:
     void BeginReport(std::string name);

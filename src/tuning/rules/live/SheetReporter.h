@@ -22,10 +22,13 @@ public:
     engine::Duration interval = engine::Duration::Seconds(2);   // after each batch
 
     static void advanceTable() {}   // a reboot stays in the same table
-    void CreateConsoleLogTable() const { OnCreateTable.Raise(TABLE_NAME[tableIndex], TABLE_HEADERS); }
     void AddToQueue(LogMsg msg) { queue.push_back(std::move(msg)); }
     size_t Queued() const { return queue.size(); }
     engine::Routine ProcessLoop();
+
+    // --- Called by nobody today
+
+    void CreateConsoleLogTable() const { OnCreateTable.Raise(TABLE_NAME[tableIndex], TABLE_HEADERS); }
 
 private:
     engine::Routine ProcessQueue();
