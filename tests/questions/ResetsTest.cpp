@@ -132,7 +132,7 @@ TEST_F(Resets, TakeNothingThatWaits) {
         double Belongings::* amount;
         std::set<SimulationOrigin> worlds;   // in which it waits
     };
-    const std::set<SimulationOrigin> all = {MainSimulation, Dinosaurs, SimulationOrigin::Beyond, Event};
+    const std::set<SimulationOrigin> all(std::begin(SIMULATIONS), std::end(SIMULATIONS));
     const Kind kinds[] = {{"Varadodiz", &Belongings::varadodiz, all},
                           {"logits", &Belongings::logits, {MainSimulation, Event}},
                           {"badges", &Belongings::badges, {Event}},

@@ -70,16 +70,15 @@ TEST_F(AllShare, BoostsNanobotsAndTimeFluxes) {
 // In each world the player redeems a code, empties the synthesizer and spends logits.
 TEST_F(AllShare, CodesAndStores) {
     using enum SimulationOrigin;
-    const std::vector<SimulationOrigin> worlds = {MainSimulation, Dinosaurs, SimulationOrigin::Beyond, Event};
     std::string codes;
-    for (SimulationOrigin world : worlds) codes += fmt::format("code {} Riduvi 3\n", engine::NameOf(world));
+    for (SimulationOrigin world : SIMULATIONS) codes += fmt::format("code {} Riduvi 3\n", engine::NameOf(world));
     ServeFile("codes.txt", codes);
     GoOnline();
     Item("a_varadodiz_drip_unlock").SetOwned(1);
     Artifacts::GetDurireItemInfo().SetOwned(1000);
     double varadodiz = Calculator::bank().c;
     std::vector<std::string> redeemed, bought;
-    for (SimulationOrigin world : worlds) {
+    for (SimulationOrigin world : SIMULATIONS) {
         SCOPED_TRACE(engine::NameOf(world));
         ASSERT_TRUE(SaveSystem::SaveBeforeLeaving());
         Simulation::Start(world, world == Event ? "tea" : "");

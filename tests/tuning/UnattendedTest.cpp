@@ -9,6 +9,7 @@
 #include "engine/system/Files.h"
 #include "engine/system/Options.h"
 #include "items/ItemLiterals.h"
+#include "support/WaitFor.h"
 #include "support/WholeGame.h"
 #include "tuning/panel/AutoSimMenu.h"
 #include "tuning/panel/TuningUI.h"
@@ -24,7 +25,7 @@ namespace {
 // Asks the monitor. No game time passes meanwhile.
 HttpResponse Ask(const AutoSimMonitorServer& monitor, std::string_view path, HttpHeaders headers = {}) {
     HttpExchange exchange({.url = fmt::format("http://127.0.0.1:{}{}", monitor.Port(), path), .headers = headers});
-    while (!exchange.IsDone()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    WaitFor([&] { return exchange.IsDone(); });
     return exchange.Response();
 }
 
