@@ -23,6 +23,7 @@
 #include "game/TransitionUI.h"
 #include "items/ItemInfo.h"
 #include "nanobots/rules/NanobotClock.h"
+#include "presentation/UIQualitySettings.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/hud/AbstractDashboard.h"
@@ -148,6 +149,9 @@ Figure Picture(const std::filesystem::path& folder, bool ofTree) {
     Play play(folder);
     Figure longest;
     play.GoTo("main");
+    // What a machine without a graphics card gets, but without waiting for the next picture.
+    UIQualitySettings::SetGraphicsQuality(UIQualitySettings::QualityLevel::PowerSaver);
+    UIQualitySettings::ForceFrameCap(1000);
     play.VisitEachView([&] {
         if ((GameController::currentViewID == GameViewID::TREE) != ofTree) return;
         std::vector<double> times;
@@ -287,7 +291,7 @@ const Row ROWS[] = {
     {"frame", "a frame with its fixed step", "ms", 2, Frame},
     {"longest", "the longest frame in ten minutes", "ms", 8, LongestFrame},
     {"tree", "a picture of the tree", "ms", 33, [](auto& folder) { return Picture(folder, true); }},
-    {"garden", "a picture of the fullest garden", "ms", 66, [](auto& folder) { return Picture(folder, false); }},
+    {"garden", "a picture of the fullest garden", "ms", 45, [](auto& folder) { return Picture(folder, false); }},
     {"start", "from the start until the earth answers", "s", 5, Start},
     {"change", "a change of simulation, beyond its transition", "s", 0.5, Change},
     {"memory", "memory after visiting every place", "MB", 600, Memory},

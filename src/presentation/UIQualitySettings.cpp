@@ -70,6 +70,7 @@ int UIQualitySettings::DetermineIdealTargetFrameRate(double displayRate) {
 void UIQualitySettings::Apply() {
     screen().samples = level == QualityLevel::PowerSaver ? 1 : 4;
     screen().hasBloom = level != QualityLevel::PowerSaver;
+    screen().savesPixels = level == QualityLevel::PowerSaver;
     constexpr const char* NAMES[] = {"HighQuality", "BalancedPower", "PowerSaver"};
     CrashReporter::SetKey("gfx_quality", fmt::format("{} samples={}", NAMES[int(*level)], screen().samples));
     Window* window = Window::Current();

@@ -56,6 +56,7 @@ public:
         canvas.Paint();
         queue.Add(canvas.Shapes(), bottom->object().WorldMatrix());
     }
+    bool HasWords() const override { return true; }
 };
 
 // The uppermost camera that shows a layer on the screen.

@@ -60,6 +60,8 @@ Vector2 Camera::PictureSize() const {
     return glm::max(whole * area.Size(), Vector2(1));
 }
 
+Vector2 Camera::DrawnSize() const { return PictureSize() * (target ? 1 : screen().worldScale); }
+
 float Camera::Aspect() const {
     Vector2 size = PictureSize();
     return size.x / size.y;

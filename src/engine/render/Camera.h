@@ -114,6 +114,7 @@ public:
     Matrix View() const;
     Matrix Projection() const;
     Vector2 PictureSize() const;   // in pixels
+    Vector2 DrawnSize() const;     // the same before it is stretched over the screen
 
     // Screen points are in pixels from the lower left; z is the distance in front of the camera.
     Vector3 WorldToScreen(const Vector3& point) const;

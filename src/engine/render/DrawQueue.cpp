@@ -12,7 +12,7 @@ void DrawQueue::Clear(const Camera& camera, Purpose newPurpose) {
     open.clear();
     crowdCount = 0;
     eye = camera.object().WorldPosition();
-    pixelsAtOne = camera.Projection()[1][1] * camera.PictureSize().y * 0.5f;
+    pixelsAtOne = camera.Projection()[1][1] * camera.DrawnSize().y * 0.5f;
     // A soft shadow shows only a quarter of the detail.
     if (purpose == Purpose::Shadow) pixelsAtOne /= 4;
     // Things on a stage are shown alone, so they are drawn in their finest size.

@@ -54,6 +54,8 @@ void EffectDrawer::TakeDepth(const RenderTarget& painted) {
 
 void EffectDrawer::Draw(const RenderTarget& picture, const RenderTarget& into, const Camera& camera) {
     const ScreenEffects& effects = camera.effects;
+    bool isStretched = picture.Width() != into.Width();
+    float density = screen().density * float(picture.Width()) / float(into.Width());
     Material all;
     all.shader = "screen";
     Properties& values = all.properties;
@@ -63,7 +65,7 @@ void EffectDrawer::Draw(const RenderTarget& picture, const RenderTarget& into, c
         values.Set("shining", &Spread(picture, shining, 2 + 5 * effects.bloom.radius, effects.bloom.threshold));
         values.Set("bloom", Solid(effects.bloom.tint, effects.bloom.strength));
     }
-    float blur = effects.blur.size * screen().density;
+    float blur = effects.blur.size * density;
     if (blur > 0) {
         all.SetKeyword("BLUR", true);
         values.Set("soft", &Spread(picture, blurred, std::max(std::log2(blur + 1), 1.f), -1));
@@ -71,15 +73,14 @@ void EffectDrawer::Draw(const RenderTarget& picture, const RenderTarget& into, c
     } else if (const auto& field = effects.depthOfField; field.size > 0 && depth && camera.hasPerspective) {
         all.SetKeyword("FOCUS", true);
         values.Set("depth", &depth->Picture());
-        values.Set("focus",
-                   Vector4(field.focalLength / camera.near, field.sharpRange, field.size * screen().density, 0));
+        values.Set("focus", Vector4(field.focalLength / camera.near, field.sharpRange, field.size * density, 0));
     }
     all.SetKeyword("UNMIXED", camera.target != nullptr);
     bool isBent = effects.fisheye.strength != Vector2(0) || effects.vortex.angle != 0;
     bool isParted = effects.vignette.aberration != 0 || effects.glitch.strength > 0;
     all.SetKeyword("LENS", isBent);
     all.SetKeyword("ABERRATION", isParted);
-    all.SetKeyword("STRAIGHT", !isBent && !isParted);
+    all.SetKeyword("STRAIGHT", !isBent && !isParted && !isStretched);
     all.SetKeyword("INVERSION", effects.inversion != 0);
     all.SetKeyword("FADE", effects.fade.a > 0);
     if (effects.glitch.strength > 0) {
@@ -91,8 +92,8 @@ void EffectDrawer::Draw(const RenderTarget& picture, const RenderTarget& into, c
         values.Set("glitchTint", glitch.tint);
     }
     values.Set("vignette", Solid(effects.vignette.color, effects.vignette.strength));
-    values.Set("lens", Vector4(effects.vignette.softness, effects.vignette.aberration * screen().density,
-                               effects.fisheye.strength));
+    values.Set("lens",
+               Vector4(effects.vignette.softness, effects.vignette.aberration * density, effects.fisheye.strength));
     values.Set("vortex", Vector4(glm::radians(effects.vortex.angle), effects.vortex.center.x,
                                  1 - effects.vortex.center.y, effects.vortex.radius));
     values.Set("fade", effects.fade);

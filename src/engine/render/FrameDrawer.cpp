@@ -1,5 +1,6 @@
 #include "engine/render/FrameDrawer.h"
 
+#include "engine/base/Clocks.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshDrawer.h"
 #include "engine/render/Screen.h"
@@ -48,9 +49,9 @@ static void DrawBackground(const Camera& camera, const RenderTarget& frame) {
     if (camera.background == Sky || camera.background == DepthOnly) frame.ClearDepth();
 }
 
-static const RenderTarget& Provide(std::unique_ptr<RenderTarget>& picture, const RenderTarget& like, int samples) {
+static const RenderTarget& Provide(std::unique_ptr<RenderTarget>& picture, int width, int height, int samples) {
     if (!picture || picture->Samples() != samples)
-        picture = std::make_unique<RenderTarget>(like.Width(), like.Height(), PixelFormat::Light, true, samples);
+        picture = std::make_unique<RenderTarget>(width, height, PixelFormat::Light, true, samples);
     return *picture;
 }
 
@@ -80,19 +81,21 @@ void FrameDrawer::DrawPart(Camera& camera, const RenderTarget& target) {
 }
 
 void FrameDrawer::DrawCameras(std::span<Camera* const> cameras, const RenderTarget& frame) {
-    Easel& easel = EaselFor(frame.Width(), frame.Height());
-    const RenderTarget& done = Provide(easel.picture, frame, 1);
+    float scale = cameras[0]->target ? 1 : screen().worldScale;
+    int width = int(float(frame.Width()) * scale), height = int(float(frame.Height()) * scale);
+    Easel& easel = EaselFor(width, height);
+    const RenderTarget& done = Provide(easel.picture, width, height, 1);
     int samples = std::max(screen().samples, 1);
     bool isDirect = cameras.size() == 1 && (samples == 1 || !WorldDrawer::SeesSolids(*cameras[0]));
-    const RenderTarget& painted = isDirect ? done : Provide(easel.sampled, frame, samples);
+    const RenderTarget& painted = isDirect ? done : Provide(easel.sampled, width, height, samples);
 
     for (Camera* camera : cameras) {
         world.Prepare(*camera);
         camera == cameras.front() ? painted.Clear(CLEAR) : painted.Begin();
         glEnable(GL_SCISSOR_TEST);
-        SetArea(*camera, frame);
+        SetArea(*camera, painted);
         DrawBackground(*camera, painted);
-        SetArea(*camera, frame);
+        SetArea(*camera, painted);
         world.Draw(*camera);
         glDisable(GL_SCISSOR_TEST);
 
@@ -109,6 +112,7 @@ void FrameDrawer::DrawCameras(std::span<Camera* const> cameras, const RenderTarg
 }
 
 void FrameDrawer::Draw(const RenderTarget& frame) {
+    double start = clocks().WorkTime();
     // Pictures that other cameras show are drawn first.
     std::vector<Camera*> cameras = Camera::InOrder();
     std::ranges::stable_sort(cameras, std::greater(),
@@ -119,6 +123,9 @@ void FrameDrawer::Draw(const RenderTarget& frame) {
         DrawTarget(onScreen.first(count));
         onScreen = onScreen.subspan(count);
     }
+    bool canStretch = screen().savesPixels && Gpu::IsDrawnByProcessor() &&
+                      std::ranges::none_of(onScreen, [](Camera* camera) { return WorldDrawer::HasWords(*camera); });
+    screen().worldScale = canStretch ? worldScale.Value() : 1;
     if (onScreen.empty()) {
         frame.Clear(Color::Hex(0x0a1420));
     } else {
@@ -136,6 +143,9 @@ void FrameDrawer::Draw(const RenderTarget& frame) {
         if (layer->onDraw) layer->onDraw();
         DrawFlat(layer->shapes, Matrix(1), layer->scale, frame);
     }
+    if (!canStretch) return;
+    glFinish();
+    worldScale.Learn(clocks().WorkTime() - start);
 }
 
 }   // namespace engine

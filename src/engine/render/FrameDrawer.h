@@ -2,6 +2,7 @@
 
 #include "engine/render/EffectDrawer.h"
 #include "engine/render/WorldDrawer.h"
+#include "engine/render/WorldScale.h"
 
 namespace engine {
 
@@ -32,6 +33,7 @@ private:
 
     std::map<std::pair<int, int>, Easel> easels;
     WorldDrawer world;
+    WorldScale worldScale;
 };
 
 }   // namespace engine

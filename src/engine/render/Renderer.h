@@ -25,6 +25,7 @@ public:
     virtual Vector4 Extent() const { return {0, 0, 0, -1}; }
     virtual int Queue() const { return Material::TRANSPARENT; }
     virtual void Draw(DrawQueue& queue, const Camera& camera) = 0;
+    virtual bool HasWords() const { return false; }   // such things are always drawn sharply
 
     bool WasSeen() const;   // whether a camera saw the object in the last frame that was drawn
 

@@ -76,7 +76,7 @@ void AddLamps(FrameValues& values, const Camera& camera) {
 
 FrameValues ValuesFor(const Camera& camera, const Matrix& view, const Matrix& viewProjection, float pixelsPerUnit) {
     const Surroundings& air = AirOf(camera);
-    Vector2 size = camera.PictureSize();
+    Vector2 size = camera.DrawnSize();
     FrameValues values{
         .viewProjection = viewProjection,
         .view = view,
@@ -186,6 +186,11 @@ bool WorldDrawer::SeesSolids(const Camera& camera) {
     });
 }
 
+bool WorldDrawer::HasWords(const Camera& camera) {
+    return std::ranges::any_of(
+        Renderer::All(), [&](Renderer* renderer) { return renderer->HasWords() && camera.Sees(renderer->object()); });
+}
+
 size_t WorldDrawer::Collect(const Camera& camera) {
     Sides sides(camera.Projection() * camera.View());
     Vector3 forward = camera.object().WorldRotation() * Vector3(0, 0, 1), eye = camera.object().WorldPosition();
@@ -208,7 +213,7 @@ size_t WorldDrawer::Collect(const Camera& camera) {
     for (const Item& item : items) item.renderer->Draw(queue, camera);
 
     Matrix projection = camera.Projection(), toPixels(1);
-    Vector2 half = camera.PictureSize() * 0.5f;
+    Vector2 half = camera.DrawnSize() * 0.5f;
     toPixels[0][0] = half.x;
     toPixels[1][1] = half.y;
     return queue.Prepare(toPixels * projection * camera.View(), projection[1][1] * half.y);
@@ -218,7 +223,7 @@ void WorldDrawer::Draw(const Camera& camera) {
     Collect(camera);
     Matrix view = camera.View(), projection = camera.Projection();
     if (camera.beforeDraw) projection = camera.beforeDraw(projection);
-    float pixelsPerUnit = projection[1][1] * camera.PictureSize().y * 0.5f;
+    float pixelsPerUnit = projection[1][1] * camera.DrawnSize().y * 0.5f;
     FrameValues values = ValuesFor(camera, view, projection * view, pixelsPerUnit);
     values.shadowMatrix = toShadow;
     values.light.w = shadowStrength;

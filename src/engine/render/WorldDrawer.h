@@ -18,6 +18,7 @@ public:
     // Whether the camera sees solid things, whose edges need several samples a pixel. Flat things have smooth edges by
     // themselves.
     static bool SeesSolids(const Camera& camera);
+    static bool HasWords(const Camera& camera);           // whether there is something to read in the camera's world
     static const Material* SkyOf(const Camera& camera);   // the sky behind the camera's picture, or null without one
 
     // Chooses and orders what the camera sees; needs no window. Answers how many calls to the graphics card it takes.

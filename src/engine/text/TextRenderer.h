@@ -24,6 +24,7 @@ public:
     void Repaint() { MarkChanged(); }
 
     void CopyLookTo(SceneObject& copy) const override;
+    bool HasWords() const override { return true; }
 
 private:
     void MarkIf(bool isNew) {
