@@ -30,8 +30,6 @@ bool IsEarnedHere(const ItemInfo& item) {
     return section && IsShownHere(*section);
 }
 
-bool WaitsHere(const ItemInfo& item) { return IsEarnedHere(item) && item.owned() == Achievement::EARNED; }
-
 // Every tab lists the stories and secrets of the main simulation. The dinosaurs and the Beyond count only their own.
 bool IsCounted(const ItemInfo& item) {
     if (GameScene::IsMainSim()) return true;
@@ -41,6 +39,8 @@ bool IsCounted(const ItemInfo& item) {
 }
 
 }   // namespace
+
+bool WaitsHere(const ItemInfo& item) { return IsEarnedHere(item) && item.owned() == Achievement::EARNED; }
 
 std::optional<Section> SectionOf(const ItemInfo& item) {
     bool isBadgeOfEvent =

@@ -24,6 +24,8 @@ struct Counts {
     bool operator==(const Counts&) const = default;
 };
 Counts Count();
+// Whether the running simulation has a tile by which the achievement can be claimed now.
+bool WaitsHere(const ItemInfo& item);
 // The first achievement that waits to be claimed, or null.
 ItemInfo* FirstUnclaimed();
 // Writes the counts into the statistics of the running simulation.

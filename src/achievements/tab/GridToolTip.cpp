@@ -74,10 +74,12 @@ void GridToolTip::OnEnable() {
     CallLater(*this, {}, [this] { ShowWhatWaits(); }).InRealTime();
 }
 
-// Scrolls to the achievement that waits to be claimed, because nobody would find it among so many.
+// Scrolls to the topmost achievement that waits to be claimed, because nobody would find it among so many.
 void GridToolTip::ShowWhatWaits() {
-    const ItemInfo* next = AchievementClaims::FirstUnclaimed();
-    if (UIGridItem* tile = next ? GetGridItem(*next) : nullptr) scroller->Show(RectOf(tile->object()));
+    for (const Section& section : sections) {
+        for (UIGridItem* tile : section.tiles->object().GetAllInChildren<UIGridItem>())
+            if (AchievementClaims::WaitsHere(*tile->itemInfo)) return scroller->Show(RectOf(tile->object()));
+    }
 }
 
 // -- Tiles
