@@ -54,13 +54,19 @@ static const Sprite* SpriteOf(const ItemInfo& mission, const DispatchReward& rew
     }
 }
 
+// Epic cards come with stardust. Where both share a line, there is no room for the card's name beside its picture.
+static std::string ShortTextOf(const ItemInfo& mission, const DispatchReward& reward) {
+    if (reward.rewardType != DispatchReward::RewardType::EPICCARD) return TextOf(mission, reward);
+    return Times(GetDispatchCardReward(GetAffectedItem(mission)).quantity, "");
+}
+
 static void AddReward(SceneObject& tile, const ItemInfo& mission, const DispatchReward& reward, float iconSize,
-                      float fontSize) {
+                      float fontSize, std::string (*textOf)(const ItemInfo&, const DispatchReward&) = TextOf) {
     if (const Sprite* sprite = SpriteOf(mission, reward)) Look::AddIcon(tile, sprite, iconSize);
     Label& text = Look::AddPlain(tile, fontSize);
     // Some rewards grow with the income.
     RefreshEvery(tile, 0.5_s, [=, &text, shown = Ref(mission)] {
-        if (shown) text.SetText(TextOf(*shown, reward));
+        if (shown) text.SetText(textOf(*shown, reward));
     });
 }
 
@@ -79,7 +85,7 @@ void AddRewardSlots(SceneObject& parent, const ItemInfo& mission) {
 SceneObject& AddRewardLine(SceneObject& parent, const ItemInfo& mission) {
     SceneObject& line = Look::AddRow(parent, "rewards", 10);
     for (const DispatchReward& reward : GetDispatchRewards(mission))
-        AddReward(Look::AddRow(line, "reward", 4), mission, reward, 15, 13);
+        AddReward(Look::AddRow(line, "reward", 4), mission, reward, 15, 13, ShortTextOf);
     return line;
 }
 
