@@ -25,19 +25,22 @@ for (const { file, command } of JSON.parse(fs.readFileSync(path.join(build, 'com
         commands.set(source, command.replace(/ -o .*/, ` -fsyntax-only "${path.resolve(source)}"`));
 }
 
-// A header is asked along with its source. What has passed isn't asked again until it or any header is changed.
+// A header is asked along with its source. What has passed isn't asked again until it or any header is changed. What
+// was too much for one time stands in the stamp, and is asked the next time.
 const stamp = path.join(build, 'compiled-alone');
 const passed = fs.existsSync(stamp) ? fs.statSync(stamp).mtimeMs : 0;
+const left = passed ? fs.readFileSync(stamp, 'utf8').split('\n') : [];
 const isNew = (file) => fs.existsSync(file) && fs.statSync(file).mtimeMs > passed;
 const isNewHeader = (file) => file.endsWith('.h') && isNew(file);
 const mayDiffer = ['src', 'tests'].some((folder) =>
     fs.readdirSync(folder, { recursive: true }).some((file) => isNewHeader(path.join(folder, file))));
-const sources = new Set(changed.filter((file) => mayDiffer || isNew(file)).map((file) => file.replace(/\.h$/, '.cpp')));
-const asked = [...sources].filter((file) => commands.has(file)).slice(0, MOST);
+const news = changed.filter((file) => mayDiffer || isNew(file)).map((file) => file.replace(/\.h$/, '.cpp'));
+const waiting = [...new Set([...news, ...left])].filter((file) => commands.has(file));
+const asked = waiting.splice(0, MOST);
 const began = new Date();
 const { status } = spawnSync('xargs', ['-rd', '\n', '-n', '1', '-P', '4', 'sh', '-c'], {
     cwd: build, input: asked.map((file) => commands.get(file)).join('\n'), stdio: ['pipe', 'inherit', 'inherit'],
 });
 if (status !== 0) process.exit(1);
-fs.writeFileSync(stamp, '');
+fs.writeFileSync(stamp, waiting.join('\n'));
 fs.utimesSync(stamp, began, began);
