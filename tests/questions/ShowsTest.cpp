@@ -8,19 +8,14 @@
 #include "dinosaurs/Extinction.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/render/Screen.h"
-#include "engine/sound/AudioSource.h"
-#include "presentation/audio/AudioController.h"
 #include "rewards/rules/PrizeQueue.h"
 #include "support/AllWorlds.h"
 #include "support/Goods.h"
 #include "support/looks/DrawnSurfaces.h"
+#include "support/looks/Surroundings.h"
 #include "support/looks/WellDrawn.h"
-#include "support/looks/WellHeard.h"
-#include "tree/views/GameView.h"
 #include "ui/Turns.h"
 #include "ui/UIManager.h"
-#include "ui/hud/HudBase.h"
-#include "ui/hud/UIPopupManager.h"
 #include "ui/panels/UIBasePanel.h"
 #include "ui/panels/UnaskedPanels.h"
 
@@ -32,19 +27,10 @@ class Shows : public AllWorlds {
 protected:
     using Act = std::function<void()>;
 
-    // What the player hears, and what they can do.
-    static std::map<std::string, double> Surroundings();
     // Begins a show, and calls `goOn` twice a second until it is over.
     void ExpectAllBackAfter(std::string_view show, const Act& begin, std::string_view ending, const Act& goOn);
     void TryAllEndings(std::string_view panel, const Act& begin, const Act& watch);
 };
-
-double FloatingThings() {
-    size_t count = 0;
-    for (const engine::SceneObject* layer : {&ui().GetPanelContainer(), &ui().Popups->object(), &*ui().Popups->front})
-        count += layer->GetAllInChildren<engine::Graphic>().size();
-    return double(count);
-}
 
 // Whether one colour covers the screen, and nothing is written on it.
 bool IsBlank() {
@@ -57,21 +43,6 @@ bool IsBlank() {
                     AlphaOf(label->object()) > 0.2f)
                     return false;
     return true;
-}
-
-std::map<std::string, double> Shows::Surroundings() {
-    AudioController& audio = AudioController::getSingleton();
-    const auto& music = *audio.object().Get<engine::AudioSource>();
-    return {{"the volume of sounds", engine::mixer().Volume("SfxVol")},
-            {"the volume of music", music.IsMuted() ? 0 : audio.BgmVolume()},
-            {"music", IsMusicHeard()},
-            {"the pace of time", engine::clocks().TimeScale()},
-            {"what floats over the game", FloatingThings()},
-            {"the player's input", UIManager::IsInputEnabled},
-            {"the back key", UIManager::bBackButtonActive},
-            {"the HUD", int(ui().hud->GetState())},
-            {"the HUD's buttons", ui().hudCanvasGroup->CanInteract()},
-            {"the camera", !GameView::disableCamMovement}};
 }
 
 void Shows::ExpectAllBackAfter(std::string_view show, const Act& begin, std::string_view ending, const Act& goOn) {
