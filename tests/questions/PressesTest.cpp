@@ -25,7 +25,6 @@
 #include "text/Localization.h"
 #include "text/ReadableNumbers.h"
 #include "tree/views/GameView.h"
-#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/hud/AbstractDashboard.h"
 #include "ui/hud/HudBase.h"
@@ -49,7 +48,6 @@ protected:
     void PressAllOnPanels();
     // Opens a panel until one button of each kind was pressed there.
     void PressAllOn(const std::function<void()>& openPanel);
-    void ClearStage();
 
     int asked = 0;
 
@@ -119,29 +117,10 @@ std::vector<UIButtonBase*> ButtonsOn(const SceneObject& place) {
 }
 
 void Presses::Arrive(SimulationOrigin simulation) {
-    OpenWithoutScene();   // where the synthesizer and nanobots are sold
-    for (const char* id : {"a_varadodiz_drip_unlock", "a_varadodiz_capacity_1", "a_nanobot_0"}) Item(id).SetOwned(1);
-    SaveAndKill();
-    OpenWithoutScene(simulation);
-    ReachAll();
-    for (ItemInfo* item : Earners()) item->SetOwned(1);
-    SaveAndKill();
-    Open(simulation);
-    PassTitle();
-    Pass(2, 0.1);
-    ADBoostButton::UseFreeBoost();
+    AllWorlds::Arrive(simulation);
     rolls = PrizeQueue::OnRoll.Connect([this](const PrizeQueue::Prize& prize) {
         for (const Cry& won : prize.won.currencies) wonFromBoxes += won;
     });
-}
-
-void Presses::ClearStage() {
-    UIBasePanel::CloseAllPanels();
-    Frame(0.5);
-    for (int i = 0; i < 60 && !IsPlayerFree(); ++i) {
-        GoOn(true);
-        Frame(0.5);
-    }
 }
 
 // Fills the purses more and more until the press takes or opens something: one that holds far more than the price would
@@ -292,12 +271,7 @@ TEST_F(Presses, TakeAndBringWhatIsSaidAmongDinosaurs) {
 }
 
 TEST_F(Presses, TakeAndBringWhatIsSaidInAnEvent) {
-    Open(SimulationOrigin::Event);
-    for (ItemInfo* item : Earners()) item->SetOwned(1);
-    Calculator::CallOnUpdate();
-    Pass(2, 0.1);
-    ClearStage();
-    ADBoostButton::UseFreeBoost();
+    Arrive(SimulationOrigin::Event);
     PressAllOnTabs();
     PressAllOnPanels();
     EXPECT_GT(asked, 10);

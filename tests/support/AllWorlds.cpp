@@ -1,5 +1,6 @@
 #include "support/AllWorlds.h"
 
+#include "boosts/rules/Boost.h"
 #include "core/Currencies.h"
 #include "core/GameScene.h"
 #include "core/Simulation.h"
@@ -12,6 +13,8 @@
 #include "nanobots/rules/NanobotUpgradeStats.h"
 #include "simulations/rules/Bars.h"
 #include "stores/rules/Synthesizer.h"
+#include "ui/Turns.h"
+#include "ui/panels/UIBasePanel.h"
 
 namespace game {
 
@@ -49,6 +52,37 @@ void AllWorlds::ReachAll() {
                              {"stat_dino_rank", 50},
                              {"stat_beyond_rank", 30}})
         if (ItemInfo* item = ItemInfo::FindItemOrNull(id)) item->SetOwned(owned);
+}
+
+void AllWorlds::Arrive(SimulationOrigin simulation) {
+    OpenWithoutScene();   // where the synthesizer and nanobots are sold
+    for (const char* id : {"a_varadodiz_drip_unlock", "a_varadodiz_capacity_1", "a_nanobot_0"}) Item(id).SetOwned(1);
+    SaveAndKill();
+    auto ownEarners = [] {
+        for (ItemInfo* item : Earners()) item->SetOwned(1);
+    };
+    if (simulation != SimulationOrigin::Event) {
+        OpenWithoutScene(simulation);
+        ReachAll();
+        ownEarners();
+        SaveAndKill();
+    }
+    Open(simulation);
+    if (simulation == SimulationOrigin::Event) ownEarners();
+    Calculator::CallOnUpdate();
+    PassTitle();
+    Pass(2, 0.1);
+    ClearStage();
+    ADBoostButton::UseFreeBoost();
+}
+
+void AllWorlds::ClearStage() {
+    UIBasePanel::CloseAllPanels();
+    Frame(0.5);
+    for (int i = 0; i < 60 && !IsPlayerFree(); ++i) {
+        GoOn(true);
+        Frame(0.5);
+    }
 }
 
 std::vector<AllWorlds::Figure> AllWorlds::ReckonIncomes() {

@@ -17,6 +17,9 @@ protected:
     std::vector<World> Simulations();   // one event stands for all
 
     void Enter(const World& world);
+    // Opens a simulation's scene for a player who can have everything there.
+    void Arrive(SimulationOrigin simulation);
+    void ClearStage();   // closes all panels, and skips whatever runs
     static void ReachAll();
     static std::vector<ItemInfo*> Earners();   // generators and progress bars
 
