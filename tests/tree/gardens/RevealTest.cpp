@@ -90,6 +90,18 @@ TEST_F(Reveals, LetNoStoryIntoTheirScene) {
     EXPECT_FALSE(newLifeInProgress);
 }
 
+TEST_F(Reveals, WaitForThePanelThatThePlayerHasOpenedMeanwhile) {
+    Open();
+    OpenTree();
+    BuyWatched(*"item_dna"_item);
+    Pass(0.1);
+    ui().ShowOptions();
+    Pass(3);
+    ASSERT_TRUE(UIBasePanel::ActivePanel());
+    UIBasePanel::ActivePanel()->GoBack();
+    WaitForCard();
+}
+
 // While a card tells of something new, this stands in the inner part of the picture, and is large enough to be seen.
 TEST_F(Reveals, ShowWhatTheirCardTellsOf) {
     Open();
