@@ -307,13 +307,12 @@ TEST(Translations, SayAsMuchAsTheirEnglish) {
 // Lines that go by themselves, and how many letters a player reads until then, at thirteen a second. Of Chinese,
 // Japanese and Korean one reads five signs a second.
 TEST(Translations, CanBeReadBeforeTheyGo) {
-    constexpr std::pair<const char*, ptrdiff_t> LETTERS[] = {{"w_intro1", 55},
-                                                             {"w_intro2", 82},
-                                                             {"s_story_rank0_2b", 20},
-                                                             {"d_lte_button_2", 71},
-                                                             {"d_rank_26_B", 52},
-                                                             {"w_sim_progress", 30},
-                                                             {"legacyprotocol_cutscene_body", 15}};
+    constexpr std::pair<const char*, ptrdiff_t> LETTERS[] = {
+        {"w_intro1", 55},         {"w_intro2", 82},
+        {"s_story_rank0_2b", 20}, {"d_lte_button_2", 71},
+        {"d_lte_button_4", 39},   {"d_lte_button_5", 91},
+        {"d_rank_26_A", 58},      {"d_rank_26_B", 52},
+        {"w_sim_progress", 30},   {"legacyprotocol_cutscene_body", 15}};
     for (const Localization::Language& language : Localization::TranslatedLanguages()) {
         bool hasSigns = language.code == "ja" || language.code == "ko" || language.code.starts_with("zh");
         TranslationCheck::Texts texts = TextsIn(language.code);
