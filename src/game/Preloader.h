@@ -41,6 +41,7 @@ private:
     void AddLine(const std::string& term);
     std::string NextTerm();
 
+    engine::Lock::Hold change = GameController::changesScene.Take();   // what comes by itself is seen from its start
     engine::Label *title = nullptr, *subtitle = nullptr, *lines = nullptr;
     engine::CanvasGroup *group = nullptr, *words = nullptr;
     std::vector<std::string> shown;   // the newest first

@@ -123,10 +123,11 @@ Routine GameIntroScript::Talk() {
         {8_s, "w_intro4"}, {6_s, "w_intro5"}, {6_s, "w_intro6"}};
 
     // What the legacy protocol has given is told first.
+    double firstWord = clocks().RealTime() + 4.5;
     show.reset();
     co_await TakeTurn(Weight::Told);
     show = showRuns.Take();
-    co_await engine::RealTime{4.5_s};
+    co_await Until{[firstWord] { return clocks().RealTime() >= firstWord; }};
     for (const Line& line : LINES) {
         ball->Talk();
         SetFontSize(line.size);
