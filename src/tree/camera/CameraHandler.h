@@ -49,6 +49,7 @@ public:
     void MoveCamDistance(float distance, float duration);
     double GetCameraZoomTarget() const;   // the distance at which the camera will arrive
     float ViewHeight() const;
+    float ViewHeightTarget() const { return height.target; }   // the height at which the camera will arrive
     void SetViewHeight(float height);
     void MoveViewHeight(float height, float duration);
     float Fov() const { return camera->fieldOfView; }

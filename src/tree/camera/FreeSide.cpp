@@ -64,7 +64,7 @@ float FreeSideOf(const SceneObject& thing, float furthest) {
     auto hindrancesAt = [&](float yaw) {
         constexpr float BESIDE = 0.12f;   // how far the thing itself reaches, as a part of the distance
         Quaternion turn = Euler({angles.x, yaw, angles.z});
-        Vector3 eye = seen + turn * Vector3(0, camera.ViewHeight(), -camera.CamDistance());
+        Vector3 eye = seen + turn * Vector3(0, camera.ViewHeightTarget(), -camera.GetCameraZoomTarget());
         Vector3 beside = turn * X_AXIS * (glm::distance(eye, seen) * BESIDE);
         return std::ranges::count_if(figures, [&](const Figure* figure) {
             return std::ranges::any_of(std::array{seen, seen - beside, seen + beside},
