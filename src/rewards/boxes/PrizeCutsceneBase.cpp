@@ -111,7 +111,7 @@ RoutineHandle PrizeCutsceneBase::Begin(bool isRankingUp) {
     Breathe(prompt->Add<CanvasGroup>(), 1, 0.45f, 2_s);
     skipButton = &Look::AddButton(object(), "w_skip", Look::DISMISS, [this] { OnPressedSkip(); }).object();
     skipButton->name = "skip";
-    RectOf(*skipButton).PlaceAt(BOTTOM_RIGHT, {-24, 24}, {130, 48});
+    RectOf(*skipButton).PlaceAt(BOTTOM_RIGHT, {-24, 24}, {150, 48});
     ShowSkipButton(false);
     return StartRoutine(Run(isRankingUp));
 }
