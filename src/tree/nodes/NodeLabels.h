@@ -27,6 +27,7 @@ public:
     void SetPills(std::vector<Pill> newPills);
     const std::vector<Pill>& Pills() const { return pills; }
     void TakeTaps();   // from now on a tap on a pill is one on the node
+    bool HasWords() const override { return true; }
 
 private:
     void Build(std::vector<engine::Shape>& shapes) override;

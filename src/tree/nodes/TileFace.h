@@ -62,6 +62,7 @@ public:
     void SetContent(Content newContent);
     // Whether a tap on the name, the price or the count is one on the tile.
     void TakeTapsOnWords(bool areTaken);
+    bool HasWords() const override { return true; }
 
 private:
     void Build(std::vector<engine::Shape>& shapes) override;
