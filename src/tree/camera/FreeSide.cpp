@@ -33,16 +33,11 @@ static bool IsSkinBetween(const Figure& figure, const Vector3& eye, const Vector
     return false;
 }
 
-// Whether a figure hides one place from another. The box of a figure stands for all of it, unless the second place lies
-// within, as beneath the leaves of a palm.
+// Whether a figure hides one place from another. Its box is looked at first: most figures are far from the way.
 static bool IsBetween(const Figure& figure, const Vector3& eye, const Vector3& seen) {
     glm::mat4 toLocal = glm::inverse(figure.object().WorldMatrix());
     Vector3 from(toLocal * Vector4(eye, 1)), to(toLocal * Vector4(seen, 1));
     const BoundingBox& box = figure.Bounds();
-    auto isInside = [&](const Vector3& place) {
-        return glm::all(glm::greaterThanEqual(place, box.min)) && glm::all(glm::lessThanEqual(place, box.max));
-    };
-    if (isInside(to)) return IsSkinBetween(figure, eye, seen);
     float enter = 0, leave = 1;
     for (int axis = 0; axis < 3; ++axis) {
         float way = to[axis] - from[axis], low = box.min[axis] - from[axis], high = box.max[axis] - from[axis];
@@ -53,7 +48,7 @@ static bool IsBetween(const Figure& figure, const Vector3& eye, const Vector3& s
         enter = std::max(enter, std::min(low / way, high / way));
         leave = std::min(leave, std::max(low / way, high / way));
     }
-    return enter < leave;
+    return enter < leave && IsSkinBetween(figure, eye, seen);
 }
 
 float FreeSideOf(const SceneObject& thing, float furthest) {
