@@ -116,7 +116,7 @@ void UIAscensionCanister::UpdateTexts() {
     nextFillEarnAmountText->SetText(upgradeStats().variables()[generators] < 1
                                         ? ""
                                         : fmt::format("+{} {}", PayOfNextFill(type), canister->signOut));
-    fillsCompletedText->SetText(Format("a_cycles", Rule::FillCount(type)));
+    fillsCompletedText->SetText(Format("a_cycles", FormatNumber(Rule::FillCount(type), "N0")));
 }
 
 // Counts up to what new fills have added.

@@ -194,7 +194,7 @@ void UIProgbarItem::UpdateBuyButton() {
         btnBuy.SetTexts(LocalizedUiText::Get("rank_up"), "");
     } else {
         btnBuy.SetTexts(LocalizedUiText::Format("purchase_quantity_count", count),
-                        costText.GetReadable({Calculator::PriceOf(item, count)}));
+                        costText.GetReadable({Calculator::PriceOf(item, count), {.omitsZeros = true}}));
     }
 
     BarView view = BarView::Of(item);

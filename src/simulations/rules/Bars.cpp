@@ -99,7 +99,7 @@ std::string OwnedText(const ItemInfo& bar) {
         return InPercent(fmt::to_string(int(100 * GetTotalMissionUnlockProgress(bar) + ROUNDING)));
     size_t level = size_t(bar.GetCurrentLevel());
     bool hasGoal = RunningTraits().bars.haveRanks && level < bar.levels.size();
-    return hasGoal ? fmt::format("{}/{}", bar.OwnedInt(), bar.levels[level]) : std::to_string(bar.OwnedInt());
+    return hasGoal ? fmt::format("{}/{}", bar.OwnedInt(), bar.levels[level]) : FormatNumber(bar.OwnedInt(), "N0");
 }
 
 float ShareOfLevel(const ItemInfo& bar) {
