@@ -1,6 +1,7 @@
 // Offers for money that a shop would show for a while. The game sells nothing for money, so none appears.
 
 #include "boosts/offers/AdButton.h"
+#include "boosts/offers/AdOffer.h"
 #include "boosts/rules/SpecialOfferManager.h"
 #include "boosts/sale/SaleButtons.h"
 #include "core/Room.h"
@@ -9,6 +10,7 @@
 #include "rewards/rules/LootboxInfo.h"
 #include "tree/hud/Hud.h"
 #include "ui/UIManager.h"
+#include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;
@@ -31,6 +33,7 @@ static void JoinButton(UIDecisionPanel& panel, UIButtonBase& button, const UIDec
         });
     }
     if (request.adType != AdType::NONE) button.object().Add<UIZezAdButton>();
+    button.Button()->ignoresStrayClicks = request.color == Look::PREMIUM || request.color == AD_COLOR;
 }
 
 static void StartOffers(Simulation&) {

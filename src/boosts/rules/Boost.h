@@ -33,8 +33,9 @@ public:
 
     // The player asks for the panel of the boost, or for the one that shows how long it still runs.
     static void OnAdBoostButtonPressed() { OnPressed.Raise(); }
-    static void ShowActiveBoost() { OnStatusWanted.Raise(); }
-    inline static engine::Event<> OnPressed, OnStatusWanted;
+    static void ShowActiveBoost(bool isAskedFor = false) { OnStatusWanted.Raise(isAskedFor); }   // false after a gift
+    inline static engine::Event<> OnPressed;
+    inline static engine::Event<bool> OnStatusWanted;
 
     // What the panels say of the free hour, and of so many hours that can be had or added. A colour is one for tags.
     static std::string GetFreeBoostText();

@@ -18,6 +18,10 @@ public:
     bool IsInteractable() const;   // depends on its own switch and the canvas groups above
     void SetInteractable(bool interactable);
 
+    // A click belongs to what was there when the hand began to click. For whatever takes something rare, or comes up
+    // below the mouse: a hand that goes on clicking since it met something else has to pause or move first.
+    bool ignoresStrayClicks = false;
+
     State GetState() const { return state; }
     Event<State> OnStateChanged;
     void RefreshState();   // called by canvas groups that lock or unlock the control

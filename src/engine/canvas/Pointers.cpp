@@ -15,6 +15,7 @@ namespace engine {
 namespace {
 
 constexpr double DOUBLE_CLICK = 0.3;   // seconds
+constexpr double PAUSE = 0.6;          // seconds; whoever clicks again sooner goes on clicking
 
 // The hand may slip as it clicks: for the length of a click, what takes clicks is only dragged from further away.
 constexpr double CLICK = 0.3;         // seconds
@@ -113,9 +114,8 @@ bool Pointers::AreAtRest() const {
 }
 
 bool Pointers::AreClicking() const {
-    constexpr double PAUSE = 0.7;   // seconds
     return std::ranges::any_of(pointers, [now = clocks().RealTime()](const auto& pointer) {
-        return pointer.second.isDown || now - pointer.second.lastPress < PAUSE;
+        return pointer.second.isDown || now - pointer.second.lastRelease < PAUSE;
     });
 }
 
@@ -144,6 +144,25 @@ void Pointers::Enter(Pointer& pointer, SceneObject* object) {
     }
 }
 
+// Whether the press goes on with clicks that began on something else, and so means nothing to the control below it.
+bool Pointers::IsStray(Pointer& pointer) {
+    const PointerEvent& event = pointer.event;
+    SceneObject *over = event.over.Get(), *taker = event.pressed.Get();
+    // The hand may have pressed as soon as the last frame began, and a slow machine takes long for a frame.
+    double pressedAt = clocks().RealTime() - clocks().RealDeltaTime();
+    bool goesOn = pressedAt - pointer.lastRelease < PAUSE &&
+                  glm::distance(event.position, event.pressPosition) < DRAG_DISTANCE * screen().density;
+    if (!goesOn) pointer.clicksBeganOn.reset();
+    // Below an unseen area that takes nothing, the player may be waiting for a button that doesn't react yet.
+    bool isHeldBack = !taker && (!over || over->Get<TouchArea>());
+    if (!pointer.clicksBeganOn && !isHeldBack) pointer.clicksBeganOn = taker ? taker : over;
+    const Control* control = taker ? taker->Get<Control>() : nullptr;
+    if (!control || !control->ignoresStrayClicks) return false;
+    // Whoever began on the row or the panel around the control has only missed it.
+    const SceneObject* first = pointer.clicksBeganOn->Get();
+    return !first || !taker->IsChildOf(*first);
+}
+
 void Pointers::Press(int id, Vector2 position) {
     if (IsDown(id)) Release(id, position);
     Pointer& pointer = At(id, position);
@@ -152,12 +171,13 @@ void Pointers::Press(int id, Vector2 position) {
 
     PointerEvent& event = pointer.event;
     SceneObject* over = event.over.Get();
-    event.pressPosition = position;
-    event.delta = {0, 0};   // a finger has no earlier position
-    event.isDragging = false;
     pointer.clickable = TakerOf<PointerClickHandler>(over);
     SceneObject* taker = TakerOf<PointerDownHandler>(over);
     event.pressed = taker ? taker : pointer.clickable.Get();
+    if (IsStray(pointer)) event.pressed = pointer.clickable = taker = nullptr;
+    event.pressPosition = position;
+    event.delta = {0, 0};   // a finger has no earlier position
+    event.isDragging = false;
     event.dragged = TakerOf<DragHandler>(over);
     bool isQuick = clocks().RealTime() - pointer.lastPress < DOUBLE_CLICK && pointer.lastPressed == event.pressed;
     event.clicks = isQuick ? event.clicks + 1 : 1;
@@ -205,6 +225,7 @@ void Pointers::Drag(Pointer& pointer) {
 void Pointers::Release(int id, Vector2 position) {
     Pointer& pointer = At(id, position);
     if (!std::exchange(pointer.isDown, false)) return;
+    pointer.lastRelease = clocks().RealTime();
     Meet(pointer);
     PointerEvent& event = pointer.event;
     Send(event.pressed.Get(), &PointerUpHandler::OnPointerUp, event);

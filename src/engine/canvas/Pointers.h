@@ -140,13 +140,15 @@ private:
         std::vector<Ref<SceneObject>> entered;   // from the innermost outwards
         Ref<SceneObject> clickable;              // clicked if the pointer is let go on this object
         bool isDown = false, isLost = false;
-        double lastPress = -1;
+        double lastPress = -1, lastRelease = -1;
         Ref<SceneObject> lastPressed;
+        std::optional<Ref<SceneObject>> clicksBeganOn;   // what took the first of the clicks at one place
     };
     void TakeInput();
     Pointer& At(int id, Vector2 position);
     void Meet(Pointer& pointer);
     void Enter(Pointer& pointer, SceneObject* object);
+    bool IsStray(Pointer& pointer);
     void Drag(Pointer& pointer);
 
     std::map<int, Pointer> pointers;

@@ -32,6 +32,7 @@ void RowBoost::Build(const char* name, const char* titleTerm, const Sprite* spri
 
     btn = BuyButton::Add(object(), name, [this] { buyProduct(); });
     btn.button->Get<LayoutElement>()->SetMin({84, 52}).SetPreferred({84, 52});
+    btn.button->Button()->ignoresStrayClicks = true;
 }
 
 void RowBoost::OnFixedStep() {

@@ -36,6 +36,7 @@ void ModuleCard::BuildFace(const ItemInfo& module) {
 void ModuleCard::BuildButtonAndCover(const ItemInfo& module) {
     AddRect(*reg, "gap").object().Add<LayoutElement>().SetFlexible({0, 1});
     btnBuy = BuyButton::Add(*reg, "buy " + module.type, [this] { TryTriggerItem(Trigger::PRIMARY, false); });
+    btnBuy.button->Button()->ignoresStrayClicks = true;
     reglocked = &UnlockRevealCover::Add(object());
     reglocked->onBurstStart.Connect(this, [this] { btnBuy.button->Button()->SetInteractable(true); });
     reglocked->onBurstFinished.Connect(this, [this] {

@@ -4,8 +4,6 @@
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "engine/canvas/Canvas.h"
-#include "engine/canvas/Pointers.h"
-#include "engine/render/Screen.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/gardens/rules/GardenTable.h"
@@ -71,6 +69,10 @@ void UITooltipToggle::Arrange() {
     auto build = [&](Ref<UIToolTip>& card, const char* name, bool isSmall) {
         if (card) card->object().Destroy();
         card = UIToolTip::Build(object(), name, {.isWide = isWide, .isSmall = isSmall});
+        // One click selects a tile, and another buys. If the first brings the card up below the mouse, the second must
+        // not buy more there.
+        for (Control* control : card->object().GetAllInChildren<Control>(Inactive::Include))
+            control->ignoresStrayClicks = true;
         CanvasRect& rect = RectOf(card->object());
         if (isWide) {
             rect.SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT)
@@ -92,30 +94,14 @@ void UITooltipToggle::Arrange() {
     UpdateInfo();
 }
 
+// The card ends above the lowest row of buttons. A card with too much text for that is drawn smaller.
 void UITooltipToggle::OnFrame() {
     if (!expandedTooltip) return;
-    FitAboveButtons();
-    GuardFromLateClicks();
-}
-
-// The card ends above the lowest row of buttons. A card with too much text for that is drawn smaller.
-void UITooltipToggle::FitAboveButtons() {
     constexpr float LOWEST_ROW = 84;
     CanvasRect& card = RectOf(expandedTooltip->object());
     float room = RectOf(object()).Height() - EDGE - LOWEST_ROW;
     float scale = IsPortrait() || card.Height() <= room ? 1 : std::max(room, 1.f) / card.Height();
     if (card.object().Scale().x != scale) card.object().SetScale(scale);
-}
-
-// One click selects a tile, and another buys. If the first brings the card up below the mouse, the second must not meet
-// a button that buys more.
-void UITooltipToggle::GuardFromLateClicks() {
-    auto isThere = [](Vector2 place) {
-        const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
-        return mouse && glm::distance(mouse->position, place) < Pointers::DRAG_DISTANCE * screen().density;
-    };
-    if (selectedFrom && !(pointers().AreClicking() && isThere(*selectedFrom))) selectedFrom.reset();
-    object().GetOrAdd<CanvasGroup>().SetInteractable(!selectedFrom || !Area().Contains(*selectedFrom));
 }
 
 // --- The place beside the tree
@@ -135,8 +121,6 @@ Rect UITooltipToggle::Area() const {
 // --- Choosing the card
 
 void UITooltipToggle::SetInfo(ItemInfo* info) {
-    const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
-    if (info != currentInfo.Get() && mouse && !pointers().IsMouseOver(object())) selectedFrom = mouse->position;
     currentInfo = info;
     UpdateActiveState();
     UIToolTip& used = UsedCard();

@@ -49,8 +49,6 @@ public:
 
 private:
     void Arrange();
-    void FitAboveButtons();
-    void GuardFromLateClicks();
     bool HasRoom() const;
     bool IsAboveList() const;
     UIToolTip& UsedCard() const { return *(IsMaximized() ? expandedTooltip : collapsedTooltip); }
@@ -60,7 +58,6 @@ private:
 
     engine::Ref<ItemInfo> currentInfo;
     ItemCard overRide;
-    std::optional<engine::Vector2> selectedFrom;   // where the mouse clicked, until it moves or rests
     std::vector<engine::ScopedConnection> connections;
 };
 

@@ -78,6 +78,10 @@ TEST_F(Tooltips, SellNothingToTheSecondClickOnATileBelowThem) {
     Vector2 button = BuyButton();
     GameViewTechTree::SetCurrentInfo(nullptr);
     Pass(1);
+    SceneObject& tile = AddRect(root.hudCanvasGroup->object(), "tile").Fill().object();
+    tile.Add<TouchArea>();
+    tile.Add<Button>();
+    tile.MoveToBack();
 
     auto clickAt = [](Vector2 place) {
         pointers().Press(LEFT_BUTTON, place);
