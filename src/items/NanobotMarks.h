@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Lock.h"
 #include "items/ItemInfo.h"
 
 namespace game {
@@ -11,6 +12,8 @@ public:
     // How far the purchase has come, from 0 to 1; none while the nanobots are still on their way.
     static void SetFill(const ItemInfo& item, std::optional<float> fill) { (*marks)[item.type] = fill; }
     static void EndNanobotBuy(const std::string& id) { marks->erase(id); }
+
+    inline static engine::Lock areBuying;   // held during each purchase of theirs
 
     static std::optional<float> FillOf(const ItemInfo& item) {
         auto found = marks->find(item.type);

@@ -2,7 +2,6 @@
 
 #include "engine/scene/StickyEvent.h"
 #include "simulations/SideController.h"
-#include "ui/Turns.h"
 
 namespace engine {
 struct Sprite;
@@ -71,7 +70,7 @@ private:
     engine::Routine NewKnowledgeTree(std::string top, std::string bottom, const engine::Sprite* sprite);
     engine::Routine BadgeNewLife(engine::Ref<ItemInfo> badge);
 
-    void Show(Weight weight, engine::Routine reveal);   // once its turn has come
+    void Show(engine::Routine reveal);   // once its turn has come
 
     int badgesToShow = 0;
 };

@@ -79,37 +79,36 @@ Routine WithMusic(Routine reveal) {
 
 }   // namespace
 
-void EventController::Show(Weight weight, Routine reveal) {
-    StartRoutine([](Weight weight, Routine reveal) -> Routine {
-        co_await TakeTurn(weight);
+void EventController::Show(Routine reveal) {
+    StartRoutine([](Routine reveal) -> Routine {
+        co_await TakeTurn(WeightOfPurchase());
         if (!EventRun::IsOver()) co_await std::move(reveal);
-    }(weight, std::move(reveal)));
+    }(std::move(reveal)));
 }
 
 bool EventController::StartGenCR(ItemInfo& info, std::function<void()> onShown, float yRot, bool forceCutscene) {
     if (badgeCutsceneInProgress()) return false;
     double wait = std::min(EventRun::Playing()->revealWait, forceCutscene ? 1 : 1e9);
-    Show(Weight::Won, WithMusic(GenNewLife({info, std::move(onShown), yRot, wait, forceCutscene})));
+    Show(WithMusic(GenNewLife({info, std::move(onShown), yRot, wait, forceCutscene})));
     return true;
 }
 
 void EventController::StartExtinctionCR(ItemInfo& info, std::function<void()> onShown, float yRot) {
-    Show(Weight::Won, GenNewLife({info, std::move(onShown), yRot, 5}));
+    Show(GenNewLife({info, std::move(onShown), yRot, 5}));
 }
 
 void EventController::StartNewKnowledgeTree(ItemInfo& info) {
-    if (!Constants::SkipCutscenes) Show(Weight::Won, GenNewLife({.item = info, .showsGarden = false}));
+    if (!Constants::SkipCutscenes) Show(GenNewLife({.item = info, .showsGarden = false}));
 }
 
 void EventController::StartNewKnowledgePopup(const std::string& top, const std::string& bottom, const Sprite* sprite) {
-    if (!badgeCutsceneInProgress() && !Constants::SkipCutscenes)
-        Show(Weight::Won, NewKnowledgeTree(top, bottom, sprite));
+    if (!badgeCutsceneInProgress() && !Constants::SkipCutscenes) Show(NewKnowledgeTree(top, bottom, sprite));
 }
 
 void EventController::StartBadgeCR(ItemInfo& info) {
     if (Constants::SkipCutscenes) return;
     ++badgesToShow;
-    Show(Weight::Pressed, BadgeNewLife(info));
+    Show(BadgeNewLife(info));
 }
 
 void EventController::ShowEndingCutscene(const ItemInfo& info) {

@@ -54,7 +54,7 @@ void ChapterShows::OnStart() {
 }
 
 void ChapterShows::OnFrame() {
-    if (waiting.empty() || !HasTurn(this, Weight::Won)) return;
+    if (waiting.empty() || !HasTurn(this, waiting.front().followsPrize ? Weight::Won : Weight::Pressed)) return;
     ChapterCutscene next = std::move(waiting.front());
     waiting.pop_front();
     ChapterCutscene::OnDue.Raise(next);

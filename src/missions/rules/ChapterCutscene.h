@@ -17,6 +17,7 @@ struct ChapterCutscene {
     bool startInactive = false;   // for a glitch without a chapter, which opens and completes at once
 
     std::optional<SingularityPhase> phaseBefore{};   // if the semblance has reached its next phase with this chapter
+    bool followsPrize = false;   // a claim has opened the glitch, and the player reads first what it has paid
 
     // Does nothing before the first reboot, while cutscenes are skipped, and while missions claim themselves.
     void Ask() const;

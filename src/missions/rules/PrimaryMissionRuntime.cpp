@@ -211,7 +211,8 @@ void PrimaryMissionRuntime::AttemptToStartChapter(const Mission& mission) {
     if (!glitch || (glitch->OwnsAnyAmountOf() && HasTile(*glitch))) return;
     glitch->SetOwned(1);
     ChapterCutscene{.glitch = glitch->type,
-                    .endOn = mission.objectives.empty() ? "" : mission.objectives.front().reqItemId.Id()}
+                    .endOn = mission.objectives.empty() ? "" : mission.objectives.front().reqItemId.Id(),
+                    .followsPrize = true}
         .Ask();
 }
 

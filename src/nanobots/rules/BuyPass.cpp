@@ -27,6 +27,7 @@ void BuyPass::CompletePurchase(ItemInfo& item) {
     int count = item.IsGenerator()       ? GetNanobotBuyAmount(item, NanobotUpgradeStats::GetGeneratorBuyCount())
                 : item.OwnsAnyAmountOf() ? 0
                                          : 1;
+    engine::Lock::Hold buying = NanobotMarks::areBuying.Take();
     if (count == 0 || !Calculator::BuyItem({.item = &item, .count = count, .inBackground = true})) return;
     if (item.IsGenerator()) AfterGeneratorPurchase(item);
     OnBought.Raise(item);

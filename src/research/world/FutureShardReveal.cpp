@@ -168,7 +168,7 @@ void FutureShardReveal::OnCreate() {
 
 Routine FutureShardReveal::RevealNewHolder(int index) {
     PredictionMatrix::Reveal reveal(index);
-    co_await TakeTurn(Weight::Won);   // a robot may buy the shard while the player reads
+    co_await TakeTurn(WeightOfPurchase());
     if (PredictionMatrix::GetHolderAvailability(index) != PredictionMatrixHolderAvailability::ReadyToUnlock) co_return;
     {
         Ref<const ItemInfo> gate =

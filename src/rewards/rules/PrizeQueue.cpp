@@ -62,7 +62,10 @@ const PrizeQueue::Prize* PrizeQueue::Next() { return Line().empty() ? nullptr : 
 
 const std::deque<PrizeQueue::Prize>& PrizeQueue::AllWaiting() { return Line(); }
 
-void PrizeQueue::ShowAgain(Prize prize) { Show(std::move(prize)); }
+void PrizeQueue::ShowAgain(Prize prize) {
+    prize.occasion.isFromBefore = true;
+    Show(std::move(prize));
+}
 
 void PrizeQueue::Finish() {
     if (!Line().empty()) Line().pop_front();

@@ -12,6 +12,7 @@ namespace game {
 struct BoxOccasion {
     std::string generatorID{};   // the progress bar that rose by a rank: the box holds its cards
     bool isRankingUp = false;    // a rank-up has darkened the screen before the show, and lights it afterwards
+    bool isFromBefore = false;   // an earlier visit has left it: its show comes by itself
 };
 
 // Prizes that are opened before the player's eyes: loot boxes and cards. A prize is never refused because another one
