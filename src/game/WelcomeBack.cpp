@@ -18,6 +18,7 @@
 #include "tree/hud/BankGroupUI.h"
 #include "ui/Turns.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"
@@ -41,7 +42,7 @@ void LetRead(Duration duration) {
 }
 
 void Tell(const std::string& text, Duration duration) {
-    ui().Popups->ShowFloatingPopup(text, screen().Center(), {.duration = duration});
+    ui().Popups->ShowFloatingPopup(text, ui().hud->WorldArea().Center(), {.duration = duration, .isBelowHud = true});
     LetRead(duration);
 }
 

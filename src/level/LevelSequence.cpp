@@ -126,7 +126,6 @@ Routine LevelSequence::Play() {
     auto keepsWorldAway = Tarn::Quill::Gamepad::GamepadNavExperiment::CreateModalLock();
     InputHold input = ui().HoldInput();
     HudHold hud = ui().HideHud();
-    ui().Popups->ClearAllPopups();
     object().Add<Image>().SetStyle({.top = Color::Hex(0x1c1240), .bottom = Color::Hex(0x05050f)});
     object().Add<engine::Button>().OnClick.Connect(this, [this] { wasTapped = true; });
     CanvasGroup& all = object().Add<CanvasGroup>();

@@ -12,6 +12,7 @@
 #include "text/TextEdits.h"
 #include "ui/Turns.h"
 #include "ui/hud/HudBase.h"
+#include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"
 
@@ -148,7 +149,10 @@ void InputHold::End() {
 
 // -- Hiding the HUD
 
-HudHold UIManager::HideHud() { return HudHold(hud.Get()); }
+HudHold UIManager::HideHud() {
+    if (Popups) Popups->ClearAllPopups();   // what the player has just collected would float over the show
+    return HudHold(hud.Get());
+}
 
 HudHold::HudHold(HudBase* hud) : hud(hud), show(showRuns.Take()) {
     if (!hud) return;

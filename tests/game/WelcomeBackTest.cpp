@@ -89,9 +89,11 @@ TEST_F(Returning, IsToldWhatIsPaid) {
         BigNumber before = Calculator::bank().a;
         ASSERT_TRUE(Tap(way));
         double told = 0;   // icons of entropy float up, too, without a number
-        PassUntil([&] { return (told = NumberAfter(entropyText, WordsOn(*ui().Popups->front))) > 0; });
+        PassUntil([&] { return (told = NumberAfter(entropyText, WordsOn(*ui().belowHud))) > 0; });
         double paid = (Calculator::bank().a - before).ToDouble();
         EXPECT_NEAR(told / paid, 1, 0.05) << "tells of " << told << ", and pays " << paid;
+        HudHold show = ui().HideHud();
+        EXPECT_EQ(ui().Popups->ActiveCount(), 0u) << "the words would lie over the show";
     }
 }
 

@@ -17,7 +17,6 @@
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
-#include "ui/hud/UIPopupManager.h"
 #include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
@@ -81,7 +80,6 @@ Routine RuzizudedCutscene::Cutscene1() {
     Prop all(object());
     InputHold input = ui().HoldInput();
     HudHold hud = ui().HideHud();
-    ui().Popups->ClearAllPopups();
     co_await ComeThrough();
     co_await ruzizuded->TalkThrough(
         Lines({"rr_welcome_back1", "rr_welcome_back2", "rr_welcome_back3", "rr_welcome_back4"}));

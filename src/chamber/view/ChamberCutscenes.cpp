@@ -26,6 +26,7 @@
 #include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
+#include "ui/hud/UIPopupManager.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
@@ -71,6 +72,7 @@ public:
     explicit Visit(GlassNode& glassNode) : room(GameViewMapRoom::GetInstance()), node(glassNode) {
         GameViewMapRoom::SetCurrentInfo(nullptr);
         UIBasePanel::CloseAllPanels();
+        ui().Popups->ClearAllPopups();
     }
     Visit(const Visit&) = delete;
 

@@ -3,7 +3,6 @@
 #include "engine/motion/Turns.h"
 #include "events/rules/EventRun.h"
 #include "items/ItemInfo.h"
-#include "missions/kit/PrizePopup.h"
 #include "presentation/audio/AudioController.h"
 #include "ui/UIManager.h"
 #include "ui/hud/AbstractDashboard.h"
@@ -94,7 +93,6 @@ Tween Badge3D::Close(Duration duration) {
 
 RoutineHandle BadgeCutscene::Init(ItemInfo& badge) {
     info = badge;
-    if (PrizePopup* earlier = PrizePopup::Open()) earlier->FadeOut();   // the popup would cover the card
     unveiling = 1_s;
     return Begin();
 }

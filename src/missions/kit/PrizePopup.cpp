@@ -114,6 +114,7 @@ void PrizePopup::OnStart() {
 }
 
 void PrizePopup::OnFrame() {
+    if (!std::exchange(isInShow, bool(showRuns)) && showRuns) FadeOut();   // a show that has brought the card keeps it
     if (!UIBasePanel::ActivePanel()) return;
     FadeOut();
     object().Destroy();   // it would fade over the panel
@@ -125,7 +126,7 @@ void PrizePopup::FadeOut() {
     words.reset();
     AudioController::getSingleton().PlayOneOfMany("swipeOut"_sound);
     scaling = ScaleTo(object(), 0, 0.13_s).Ease(InQuad).InRealTime().Then([this] { object().Destroy(); });
-    if (logitsToFly == 0) return;
+    if (logitsToFly == 0 || showRuns) return;
     LetFly(Reward::Kind::Logits, logitsToFly, RectOf(object()).AreaOnScreen().Center(), {1_s, 0.8_s, 150, 20});
 }
 

@@ -13,6 +13,7 @@
 #include "engine/scene/Scene.h"
 #include "presentation/effects/light/RimSparks.h"
 #include "text/CurrencyTexts.h"
+#include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
@@ -105,6 +106,7 @@ void UIPopupManager::CenterFloatingText(UIPopup& popup, float width) {
 
 void UIPopupManager::ShowFloatingPopup(const std::string& msg, Vector2 screenPos, const FloatingText& look) {
     UIPopup& popup = Take(screenPos);
+    if (look.isBelowHud) popup.object().SetParent(ui().belowHud.Get(), Place::Drop);
     popup.ShowText(InColorOfTheBoost(msg));
     if (look.centerText) CenterFloatingText(popup, 0.9f * RectOf(object()).Width());
     popup.Rise(look.duration, look.vDist, look.isDoubleTap);

@@ -20,6 +20,7 @@ public:
         float vDist = 40;
         bool isDoubleTap = false;
         bool centerText = false;   // the text has nearly the width of the window
+        bool isBelowHud = false;   // whatever the player opens meanwhile covers it
     };
     void ShowFloatingPopup(const std::string& msg, engine::Vector2 screenPos, const FloatingText& look);
     void ShowFloatingPopup(const std::string& msg, engine::Vector2 screenPos) { ShowFloatingPopup(msg, screenPos, {}); }

@@ -16,7 +16,7 @@ namespace game {
 
 // No panel opens by itself over what is still being told.
 static void ExpectToBeRead(const UIBasePanel& unasked) {
-    for (const UIPopup* popup : ui().Popups->front->GetAllInChildren<UIPopup>()) {
+    for (const UIPopup* popup : ui().object().GetAllInChildren<UIPopup>()) {
         std::string words = WithoutMarkup(popup->text->Text());
         bool isSum = words.empty() || words[0] == '<';   // these begin with the icon of their currency
         EXPECT_TRUE(isSum || AlphaOf(popup->object()) < 0.5f)

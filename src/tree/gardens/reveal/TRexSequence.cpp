@@ -16,6 +16,7 @@
 #include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
+#include "ui/hud/UIPopupManager.h"
 
 using namespace engine;
 
@@ -55,6 +56,7 @@ Routine TRexSequence::TRexUnlockedSequenceCR(Ref<TRexSequence> self, Ref<ItemInf
     co_await TakeTurn(Weight::Pressed);
     Lock::Hold show = showRuns.Take();
     ui().DisableUIInput();
+    ui().Popups->ClearAllPopups();
     if (ui().hudCanvasGroup) ui().hudCanvasGroup->FadeOut(0.5_s);
     if (ui().hud) ui().hud->SetState(HudState::Unloaded, 1_s);
     co_await RealTime{1_s};
