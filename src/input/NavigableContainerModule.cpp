@@ -200,9 +200,10 @@ void NavigableContainerModule::SteerPanel(UIBasePanel& panel) {
 }
 
 // Who presses again and again meant what lay below. That answers only what the player has marked, and a panel that
-// leaves no choice.
+// leaves no choice or only gives.
 bool NavigableContainerModule::IsMeantFor(const DialogAnswers& answers) const {
-    return focused || !isHammering || answers.ok == answers.cancel || answers.panel->goesOnAnywhere;
+    const UIBasePanel& panel = *answers.panel;
+    return focused || !isHammering || answers.ok == answers.cancel || panel.goesOnAnywhere || panel.onlyGives;
 }
 
 void NavigableContainerModule::AnswerWithController(UIBasePanel& panel, const Targets& targets) {

@@ -40,6 +40,7 @@ DailyRewardsInterface& DailyRewardsInterface::Load(DailyRewards& calendar) {
     open = AddPanel<DailyRewardsInterface>(ui().GetPanelContainer(), "Calendar", 4 * TILE.x + 3 * GAP + 66);
     open->calendar = &calendar;
     open->startPoint = open->endPoint = ScreenEdge::Bottom;
+    open->onlyGives = true;
     open->Build();
     return *open;
 }

@@ -26,6 +26,7 @@ public:
     bool pause = false;                     // the game stands still while the player deals with the panel
     bool dismissOnBackgroundTouch = true;   // a tap beside the panel, or the back key, closes it
     bool goesOnAnywhere = false;            // a tap on the panel closes it, too
+    bool onlyGives = false;                 // Enter also takes what it gives when the player presses again and again
     bool extraDarkBG = false;
     SoundId openSfx = "swipeIn"_sound, closeSfx = "swipeOut"_sound;
     // How long the panel reacts to nothing, in real seconds.
