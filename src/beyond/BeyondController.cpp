@@ -139,9 +139,10 @@ Routine LteBeyond::GoOutToTheStars() {
     GameViewBeyondGarden::instance->SetCamDistance(AMONG_THE_STARS);
 }
 
-void LteBeyond::CycleHUDState() {
+// While the first mission is taught, the key Tab only opens the side panel. All other ways out stay free.
+bool LteBeyond::MayToggleDashboard() const {
     bool isPulledOut = ui().hud && ui().hud->GetState() >= HudState::Split;
-    if (!isPulledOut || !DispatchStore::isTaught) SideController::CycleHUDState();
+    return !isPulledOut || !DispatchStore::isTaught;
 }
 
 void LteBeyond::HandleTapKeys() {

@@ -16,7 +16,7 @@ public:
 
     static void ResetProgress();   // saves, and loads the Beyond's scene anew
 
-    void CycleHUDState() override;
+    bool MayToggleDashboard() const override;
 
     void OnCreate() override;
     void OnStart() override;
