@@ -134,8 +134,9 @@ void FollowLinks() {
 void AnswerDoors(SceneObject& world) {
     UIEnterLteButton::OnEventStatusWanted.Connect(&world, EventDoorController::OnClick);
     UI_Bubble_Select::OnUpdateNeeded.Connect(&world, EventEntry::DisplayYouNeedToUpdate);
-    UI_Bubble_Select::OnEnteringEvent.Connect(&world,
-                                              [](bool& hasPrize) { hasPrize |= EventEntry::TryOpenWaitingPrize(); });
+    UI_Bubble_Select::OnEnteringEvent.Connect(&world, [](bool& isHeldUp) {
+        isHeldUp |= EventEntry::TryOpenWaitingPrize() || EventEntry::ShowContentWarning(EventEntry::OnPressedJoin);
+    });
     UIGridItem::OnBadgePressed.Connect(&world, [](ItemInfo& badge) {
         if (!EventController::instance || !EventController::instance->TellEndingAgain(badge))
             Badge_View_UI::Init(badge);

@@ -28,6 +28,22 @@ void OnPressedJoin() {
     if (!GameScene::IsEventScene() && !TransitionUI::IsUnderWay()) UIManager::EnterExplore();
 }
 
+bool ShowContentWarning(std::function<void()> goOn) {
+    const LTEData* event = LteServer::loadedData();
+    if (!event || event->contentWarning.empty() || !LteServer::DoesPlayerNeedReset()) return false;
+    ui().ShowDecisionPanel({.headerText = "w_content_warning_title",
+                            .bodyText = LocalizedUiText::Get("w_content_warning_desc") + "\n\n" +
+                                        LocalizedUiText::Get(event->contentWarning),
+                            .spriteURL = "sprites/uiNobake/sensitive_content",
+                            .spriteHeight = 160,
+                            .buttonParams = {{.color = Look::MAIN,
+                                              .text = "d_continue",
+                                              .onButtonDown = std::move(goOn),
+                                              .closePanelOnButtonDown = true},
+                                             {.color = Look::DISMISS, .text = "w_close"}}});
+    return true;
+}
+
 void DisplayYouNeedToUpdate() {
     UIDecisionPanelParams panel{.headerText = "w_update_req",
                                 .bodyText = "w_update_req_msg",

@@ -4,12 +4,15 @@
 
 namespace game {
 
-// The way into an event. All doors open its panel, and the panel's button calls OnPressedJoin.
+// The way into an event. All doors but the hub open its panel, and the panel's button calls OnPressedJoin.
 namespace EventEntry {
 
 // Opens the panel of an entry, or of the current one. Without the server's time nothing opens.
 void DisplayLteStatus(const LteServerData* entry = nullptr);
 void OnPressedJoin();
+// An event that begins anew may show what not everybody wants to see. Then this asks whether to `goOn`; false if there
+// is nothing to ask.
+bool ShowContentWarning(std::function<void()> goOn);
 void DisplayYouNeedToUpdate();
 void OnGetUpdate();   // opens the address in the setting "update_page"
 

@@ -92,27 +92,13 @@ UIButtonBase& ExplorationPanel::AddComingSoon() {
 }
 
 void ExplorationPanel::EnterEvent() {
-    const LTEData* event = LteServer::loadedData();
     // The player may be there already, or another event may have begun while the panel was open.
     bool isOn = LteServer::state() == LteServer::EventServerState::ACTIVE && LteServer::lte()->startDateTime == start;
-    if (GameScene::IsEventScene() || !isOn) ClosePanel();
-    else if (event && !event->contentWarning.empty() && LteServer::DoesPlayerNeedReset()) ShowContentWarning();
-    else Join();
-}
-
-void ExplorationPanel::ShowContentWarning() {
-    auto goOn = [panel = Ref(this)] {
+    if (GameScene::IsEventScene() || !isOn) return ClosePanel();
+    auto join = [panel = Ref(this)] {
         if (panel) panel->Join();
     };
-    std::string subject = Texts::Get(LteServer::loadedData()->contentWarning);
-    ui().ShowDecisionPanel(
-        {.headerText = "w_content_warning_title",
-         .bodyText = Texts::Get("w_content_warning_desc") + "\n\n" + subject,
-         .spriteURL = "sprites/uiNobake/sensitive_content",
-         .spriteHeight = 160,
-         .buttonParams = {
-             {.color = Look::MAIN, .text = "d_continue", .onButtonDown = goOn, .closePanelOnButtonDown = true},
-             {.color = Look::DISMISS, .text = "w_close"}}});
+    if (!EventEntry::ShowContentWarning(join)) Join();
 }
 
 void ExplorationPanel::Join() {

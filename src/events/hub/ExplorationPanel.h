@@ -20,7 +20,6 @@ private:
                                   const std::string& logline);
     UIButtonBase& AddComingSoon();
     void EnterEvent();
-    void ShowContentWarning();
     void Join();
 
     engine::TimePoint start{};   // of the event

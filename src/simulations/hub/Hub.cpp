@@ -250,10 +250,10 @@ void UI_Bubble_Select::ToExplore() {
 
     if (!LteServer::loadedData() || LteServer::NeedsUpdate()) return OnUpdateNeeded.Raise();
     UIBasePanel* hub = UIBasePanel::ActivePanel();
-    bool hasPrize = false;
-    OnEnteringEvent.Raise(hasPrize);
-    if (hasPrize) {
-        if (hub) hub->ClosePanel();   // the prize has come in its place
+    bool isHeldUp = false;
+    OnEnteringEvent.Raise(isHeldUp);
+    if (isHeldUp) {
+        if (hub) hub->ClosePanel();   // another panel has come in its place
         return;
     }
     LteServer::openedfromDebug = false;

@@ -53,8 +53,8 @@ public:
 
     // Raised when the running event needs a newer game.
     inline static engine::Event<> OnUpdateNeeded;
-    // Raised before the player goes to an event. A listener that has to hand out a prize of the last event first does
-    // so, and sets the flag.
+    // Raised before the player goes to an event. A listener that has a prize of the last event to hand out, or a
+    // question to ask first, does so and sets the flag.
     inline static engine::Event<bool&> OnEnteringEvent;
 };
 
