@@ -205,8 +205,8 @@ void MissionController::RevealMissions(bool afterPurchase) {
 void MissionController::UpdateMission() {
     if (!GameScene::IsMainSim()) {
         for (Mission& mission : missions()) {
-            // The player has spent the savings on the prize, and isn't asked for them again.
-            if (mission.collected) mission.active = false;
+            // The player may have spent the savings on the prize, and isn't asked for them again.
+            if (mission.collected) mission.active = false, mission.complete = true;
             else Credit(mission);
         }
     }

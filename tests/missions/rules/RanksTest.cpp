@@ -140,6 +140,28 @@ TEST(Ranks, AnItemIsNotLostWhileItsPriceCantBePaid) {
     EXPECT_EQ(std::pair(planet.owned(), Calculator::bank().a), std::pair(1.0, BigNumber(10)));
 }
 
+TEST(Ranks, WhatWasSavedUpStaysDoneOnceItIsPaidAlsoInOlderSaves) {
+    FreshItems fresh(Beyond);
+    Goods({.type = "planet"});
+    ItemInfo& stardust = Statistic("stat_stardust");
+    engine::ScopedConnection statistics =
+        Calculator::OnBankChange.Connect([&](const Cry& bank) { stardust.SetOwned(bank.a); });
+    std::string rank = "\tcost stat_stardust 50\n\t\tprize unlock planet";
+    MissionController& controller = Start(rank);
+    Calculator::SetBank(Cry::MakeA(60));
+    controller.UpdateMission();
+    ASSERT_TRUE(controller.missionGroups[0].ClaimPrize(false));
+    EXPECT_EQ(controller.currentRank().completed, 1);
+
+    SaveFile save;
+    controller.Store(save);
+    save.beyondRanks[0].missions[0].complete = false;
+    MissionController& again = Start(rank);
+    again.Load(save);
+    again.UpdateMission();
+    EXPECT_EQ(again.currentRank().completed, 1);
+}
+
 TEST(Ranks, ARerunPaysPointsInsteadOfLogitsAndBadges) {
     FreshItems fresh(Event);
     Statistic("stat_enhancement_level", 3);
