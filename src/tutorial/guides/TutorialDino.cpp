@@ -7,8 +7,11 @@
 #include "items/ItemLiterals.h"
 #include "missions/rules/MissionController.h"
 #include "nanobots/rules/UIHideNano.h"
+#include "rewards/boxes/LootBoxController.h"
+#include "simulations/rules/Bars.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/TapEmptySpace.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 
@@ -34,11 +37,17 @@ void TutorialDino::OnStart() {
             tappers.push_back(SwitchOff(space));
     }
     for (int i = 0; i < STEPS_AT_ONCE; ++i) curstep = NextStep();
+    auto look = [this] { looksForCard = true; };
+    LootBoxController::OnLootBoxCompleted.Connect(this, look);
+    CallLater(*this, 1_s, look);   // for a card of the last visit, once the view has found its place
 }
 
 void TutorialDino::OnFrame() {
     if (IsTutComplete()) return Complete();
-    if (GameController::currentViewID == GameViewID::TREE) curstep = NextStep();
+    if (GameController::currentViewID == GameViewID::TREE) {
+        curstep = NextStep();
+        if (looksForCard && HasTurn(this, Weight::Told)) LeadToCard();
+    }
     if (curstep >= HOW_MISSION) tappers.clear();
     ShowHints();
 }
@@ -61,6 +70,16 @@ TutorialDino::TUT_STEP TutorialDino::NextStep() const {
         case HOW_AUTOMATE: break;
     }
     return curstep;
+}
+
+// The last mission asks for a raised card, and the first one may hang behind the missions. The player is led there once
+// in a visit.
+void TutorialDino::LeadToCard() {
+    looksForCard = false;
+    auto animal = std::ranges::find_if(Bars::All(), [](const ItemInfo* bar) { return Bars::HasCardToRaise(*bar); });
+    if (animal == Bars::All().end()) return;
+    LootBoxController::OnLootBoxCompleted.Disconnect(this);
+    GameController::CenterMapOnItem(*animal, true);
 }
 
 void TutorialDino::ShowHints() {

@@ -33,6 +33,7 @@ private:
     using Kind = HintRow::Kind;
 
     TUT_STEP NextStep() const;
+    void LeadToCard();
     void ShowHints();
     void Complete();
 
@@ -46,6 +47,7 @@ private:
     };
     OwnedHint ArrowOnGardenView{{.kind = Kind::Button, .target = "Tree", .term = "tut_way_to_tree"}};
     std::vector<TutorialHold> tappers;   // empty space pays nothing, so that the player learns to start the bars
+    bool looksForCard = false;           // a geode may have brought one that can be raised
 };
 
 // Keeps an object of the dinosaurs' scene away during their first rank.

@@ -75,6 +75,7 @@ public:
     void Show(bool isWanted = true, std::vector<std::string> details = {});
     void Hide() { Show(false); }
     bool IsWanted() const { return hint && hint->object().IsActive(); }
+    bool IsSeen() const { return hint && hint->IsSeen(); }
 
 private:
     HintRow row;
