@@ -14,6 +14,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"
 #include "missions/rules/ChapterCutscene.h"
 #include "missions/tab/PrimaryMissionTab.h"
@@ -31,6 +32,7 @@
 #include "tree/photo/PhotoManager.h"
 #include "tree/views/WorldTouchHandler.h"
 #include "ui/UIManager.h"
+#include "ui/hud/UIPopupManager.h"
 #include "ui/panels/UIBasePanel.h"
 #include "ui/panels/UnaskedPanels.h"
 
@@ -73,10 +75,12 @@ protected:
 
     // Presses the button that ends a chapter, with somebody there to watch.
     void EndChapter(const char* button) {
+        ui().Popups->ShowFloatingPopup("What was collected", screen().Center(), {.duration = 5_s});
         opensUnaskedPanels = true;
         ASSERT_TRUE(Press(button));
         PassUntil([] { return bool(ChamberGlitches::cutsceneInProgress); }, 2);
         opensUnaskedPanels = false;
+        EXPECT_EQ(ui().Popups->ActiveCount(), 0u) << "the words would float in the chamber";
     }
 
     // One frame of a player who presses whatever a cutscene offers.

@@ -67,6 +67,22 @@ TEST(Recipes, EveryFormIsClosedAndAsLargeAsItsLineSays) {
     }
 }
 
+TEST(Recipes, ADomeAmongManyThingsStaysRoundInItsSmallestSize) {
+    FigureData base =
+        MeshFigure(Resolve("figure base\n\tdome #fff 0 0 0 .45 .4\n\tring #fff 0 .06 0 .45 .03\n\t"
+                           "bead #fff 0 .24 .35 .06 .04 .03 around 6"));
+    const Mesh* smallest = base.pieces[0].solid.get();
+    while (smallest->coarser) smallest = smallest->coarser.get();
+    float nearest = 1, furthest = 0;   // as far as it reaches to each side
+    for (float angle = 0; angle < 6.28f; angle += 0.1f) {
+        Vector3 side(std::cos(angle), 0, std::sin(angle));
+        float reach = 0;
+        for (const Vertex& vertex : smallest->vertices) reach = std::max(reach, glm::dot(vertex.position, side));
+        nearest = std::min(nearest, reach), furthest = std::max(furthest, reach);
+    }
+    EXPECT_GT(nearest / furthest, 0.93f);   // with 0.91 one sees corners
+}
+
 TEST(Recipes, AFaultIsToldOnceWithFileAndLine) {
     struct Case {
         const char *line, *fault;

@@ -139,8 +139,10 @@ public:
         for (size_t size = 0; size < SIZES; ++size) {
             Mesh& mesh = sizes[size];
             float triangles = float(FIGURE_SIZES[size].triangles) * share * (size == 0 ? diagonal / grain : 1);
-            AddHardForms(mesh, size, triangles);
-            if (size == SIZES - 1 && float(mesh.indices.size() / 3) > triangles / 2) {
+            // The smallest size is thinned where it makes no difference: of rougher forms, a dome would be a hexagon.
+            bool isThinned = size == SIZES - 1;
+            AddHardForms(mesh, size, isThinned ? INFINITY : triangles);
+            if (isThinned && float(mesh.indices.size() / 3) > triangles / 2) {
                 mesh.MarkChanged();
                 mesh = Simplified(mesh, size_t(triangles / 2), HARD_SPECK_TOLERANCE * diagonal);
             }

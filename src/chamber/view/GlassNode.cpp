@@ -1,5 +1,6 @@
 #include "chamber/view/GlassNode.h"
 
+#include "chamber/rules/ChamberShape.h"
 #include "chamber/rules/FutureBreach.h"
 #include "chamber/semblance/SemblanceCore.h"
 #include "chamber/view/ChamberView.h"
@@ -44,6 +45,23 @@ Template ModelOf(const ItemInfo& item) {
     std::string path = "model/terminus/" + item.type;
     if (Template::Has(path) || HasFigure(path)) return FindModel(path);
     return item.IsErrorItem() ? FindModel("model/terminus/fallback") : ItemModel(item);
+}
+
+// The gold in which a finished item is set. From afar its bars are thinner than a pixel and break into dots, so lines
+// run along them.
+SceneObject& AddSetting(SceneObject& parent) {
+    static const std::vector<Shape> edges = [] {
+        constexpr float WIDTH = 0.056f;
+        constexpr Color GOLD = Color::Hex(0xf4d27a);
+        std::vector<Shape> lines;
+        ChamberShape::Points corners = ChamberShape::MakeCube(GLASS_SIZE);
+        for (auto [a, b] : ChamberShape::CubeEdges(corners))
+            AddLine(lines, std::array{LinePoint{corners[a], WIDTH, GOLD}, LinePoint{corners[b], WIDTH, GOLD}}, {});
+        return lines;
+    }();
+    SceneObject& setting = AddFigure(parent, "model/chamber/setting");
+    setting.AddChild("edges").Add<ShapeRenderer>().SetShapes(edges);
+    return setting;
 }
 
 // Plays a burst, which removes itself.
@@ -110,7 +128,7 @@ GlassNode& GlassNode::AddTo(SceneObject& parent, const ChamberGlitches::GlitchRo
         node.inactiveHolder = AddFigure(floater, "model/chamber/shutters");
         node.undiscoveredHolder = Spin(AddFigure(floater, "model/chamber/seed"), 50, {0.3f, 1, 0.2f});
         node.inProgressHolder = Spin(AddFigure(floater, "model/chamber/scanner"), -35);
-        node.completeHolder = AddFigure(floater, "model/chamber/setting");
+        node.completeHolder = AddSetting(floater);
         node.nullHolder = AddFigure(floater, "model/chamber/shard");
     });
 }
