@@ -124,7 +124,7 @@ private:
     void ClaimWhatIsDue();
     void ClaimAchievements();
     void ChooseModules();
-    void TryArtifacts();
+    void TryWhatIsForSale();
     void Earn(const std::string& source, const std::function<void()>& act) {
         double before = Calculator::bank().c;
         act();
@@ -141,7 +141,7 @@ private:
     std::set<std::string> modules;   // those that the player could have bought with Varadodiz
     double paidForModules = 0;
     bool areModulesTried = false;
-    std::set<std::string> artifacts;   // those that have been for sale
+    std::set<std::pair<std::string, int>> tried;   // what was for sale, and in which month
 };
 
 // The limits hold whatever the dice throw: --gtest_random_seed=5 plays another life, and ./bench luck plays eight.
@@ -190,7 +190,7 @@ void PlayThroughOneSave::PlayMain(double seconds) {
     ClaimWhatIsDue();
     ClaimAchievements();
     ChooseModules();
-    TryArtifacts();
+    TryWhatIsForSale();
 }
 
 void PlayThroughOneSave::PlayElsewhere(SimulationOrigin world) {
@@ -303,16 +303,23 @@ double GainOf(ItemInfo& item) {
     return gain;
 }
 
-// Each artifact must be felt as soon as it is for sale.
-void PlayThroughOneSave::TryArtifacts() {
+// Artifacts and upgrades in steps must be felt as soon as they are for sale, and still in each later month.
+void PlayThroughOneSave::TryWhatIsForSale() {
+    constexpr int MONTH = 30;
     if (reboots->IsSetBack()) return;
+    auto tryOut = [this](ItemInfo& item) {
+        if (!tried.emplace(item.type, int(chronicle->Days()) / MONTH).second) return;
+        EXPECT_GE(GainOf(item), 1.01) << item.type << " on day " << chronicle->Days();
+    };
     for (bool isCubeStore : {false, true}) {
         for (ItemInfo* artifact : Artifacts::Listed(isCubeStore)) {
             ItemInfo* tile = Artifacts::GetArtifactNodeInCurrentScene(*artifact);
-            if (!tile || Artifacts::IsLocked(*artifact) || !artifacts.insert(artifact->type).second) continue;
-            EXPECT_GE(GainOf(*tile), 1.01) << artifact->type;
+            if (tile && !Artifacts::IsLocked(*artifact)) tryOut(*tile);
         }
     }
+    // What costs 1 a step may lift a garden that soon hardly counts.
+    for (ItemInfo* upgrade : ModuleShelf::Stackable().Available())
+        if (upgrade->baseCost.c > 1) tryOut(*upgrade);
 }
 
 // -- Varadodiz
