@@ -174,7 +174,6 @@ Routine WaitForTheEarth() {
     do {
         co_await NextFrame();
         taps = TapIncome::TapCount;
-        if (FindLoaded<Preloader>()) continue;
         UIBasePanel::CloseAllPanels();   // a panel welcomes the player back
         pointers().Press(LEFT_BUTTON, screen().Center());
         pointers().Release(LEFT_BUTTON, screen().Center());
@@ -292,8 +291,8 @@ const Row ROWS[] = {
     {"longest", "the longest frame in ten minutes", "ms", 8, LongestFrame},
     {"tree", "a picture of the tree", "ms", 33, [](auto& folder) { return Picture(folder, true); }},
     {"garden", "a picture of the fullest garden", "ms", 45, [](auto& folder) { return Picture(folder, false); }},
-    {"start", "from the start until the earth answers", "s", 5, Start},
-    {"change", "a change of simulation, beyond its transition", "s", 0.5, Change},
+    {"start", "from the start until the earth answers", "s", 4.5, Start},
+    {"change", "a change of simulation, beyond its transition", "s", 0.4, Change},
     {"memory", "memory after visiting every place", "MB", 600, Memory},
     {"growth", "its growth over 100 changes of scene in 2 hours", "MB", 5,
      [](auto& folder) { return Growth(folder, 2); }},

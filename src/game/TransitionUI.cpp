@@ -6,6 +6,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"
 #include "game/MemoryPressure.h"
 #include "game/Preloader.h"
@@ -140,6 +141,8 @@ Routine TransitionUI::Go() {
         sound("preloadWakeup"_sound);
         sound("preloadhmm"_sound);
         co_await pause(0.8_s);
+        // While nothing of the world is seen, the machine has its time for the change.
+        Lock::Hold cover = screen ? Screen::hidesWorld.Take() : nullptr;
         co_await SwapScene();
         if (!sceneName.empty()) still.reset();   // the new scene builds its tree in game time
         co_await pause(0.8_s);
@@ -150,6 +153,7 @@ Routine TransitionUI::Go() {
             if (!Preloader::IsSceneReady())
                 LogWarning("\"{}\" isn't ready yet; the player sees what there is", sceneName);
         }
+        cover.reset();   // whatever comes only with the first pictures is there when the screen lifts
         // The words go before the screen does: behind it there may be a panel with texts of its own.
         auto takeAway = [this](const char* words) {
             if (SceneObject* text = object().FindDescendant(words))

@@ -4,6 +4,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
+#include "engine/render/Screen.h"
 #include "game/Preloader.h"
 #include "support/Stage.h"
 
@@ -23,6 +24,7 @@ protected:
     void ExpectOver() {
         EXPECT_EQ(clocks().TimeScale(), 1);
         EXPECT_FALSE(TransitionUI::IsSceneTransitionInProgress);
+        EXPECT_FALSE(Screen::hidesWorld);
         EXPECT_TRUE(std::ranges::none_of(world().Persistent().Objects(), [](auto& left) {
             return left->name == "transition";
         })) << "nothing of the screen is left";
@@ -47,7 +49,12 @@ TEST_F(Transitions, LeadToTheSceneOrHome) {
         Pass(0.5);
         EXPECT_EQ(cover.Alpha(), 1);
         EXPECT_EQ(clocks().TimeScale(), 0);
-        Pass(4);
+        Pass(0.5);
+        EXPECT_TRUE(Screen::hidesWorld);
+        Pass(1.2);
+        EXPECT_FALSE(Screen::hidesWorld) << "what comes only with the first pictures would pop in";
+        EXPECT_EQ(cover.Alpha(), 1);
+        Pass(2.3);
         EXPECT_EQ(world().Active().Name(), end);
         ExpectOver();
     }

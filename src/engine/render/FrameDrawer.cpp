@@ -123,7 +123,8 @@ void FrameDrawer::Draw(const RenderTarget& frame) {
         DrawTarget(onScreen.first(count));
         onScreen = onScreen.subspan(count);
     }
-    bool canStretch = screen().savesPixels && Gpu::IsDrawnByProcessor() &&
+    if (Screen::hidesWorld) onScreen = {};
+    bool canStretch = !onScreen.empty() && screen().savesPixels && Gpu::IsDrawnByProcessor() &&
                       std::ranges::none_of(onScreen, [](Camera* camera) { return WorldDrawer::HasWords(*camera); });
     screen().worldScale = canStretch ? worldScale.Value() : 1;
     if (onScreen.empty()) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Lock.h"
 #include "engine/render/Shape.h"
 
 namespace engine {
@@ -13,6 +14,7 @@ struct Screen {
     bool hasBloom = true;                 // bright things in the cameras' pictures may shine onto their surroundings
     bool savesPixels = false;             // without a graphics card, a slow world is drawn smaller: see WorldScale
     float worldScale = 1;                 // the part of width and height in which cameras draw this frame
+    inline static Lock hidesWorld;        // held while a layer covers all that cameras show on the screen
 
     bool IsPortrait() const { return height > width; }
     Vector2 Center() const { return Vector2(width, height) * 0.5f; }
