@@ -32,7 +32,7 @@ public:
 
     void OnCreate() override;
     void OnFrame() override;
-    void OnApplicationQuit() override { bench.projects.CloseCurrentProject(); }
+    void OnApplicationQuit() override;
     void OnDestroy() override;
 
 private:

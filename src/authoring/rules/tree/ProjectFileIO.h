@@ -17,7 +17,7 @@ public:
 
     // `beforeReplacing` is called once the file has been read, while the old project is still on the canvas.
     bool TryOpenProject(const std::filesystem::path& folder, const std::function<void()>& beforeReplacing);
-    void LeaveFolder();   // for nodes from elsewhere, which must not be saved into the folder that was open before
+    void LeaveFolder();   // what is on the canvas from now on must not be saved into the folder that was open before
     bool SaveProject();
     bool WriteEmptyProject(const std::filesystem::path& folder);   // with the settings of the open project
 

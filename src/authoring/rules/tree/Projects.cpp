@@ -116,6 +116,7 @@ void Projects::TryOpenLastOpenedProject() {
 void Projects::CloseCurrentProject() {
     bench.tasks.CancelAll();
     bench.sheet.Cancel();
+    bench.files.LeaveFolder();
     if (currentProjectName.empty()) return;
     (*cachedPanZooms)[currentProjectName] = bench.editor.view;
     PlayerPrefsUtil::SetString(Preference::LAST_PROJECT, currentProjectName);

@@ -45,7 +45,8 @@ public:
     void TryOpenLastOpenedProject();
     engine::Event<> OnOpened;
 
-    // Remembers the project and its view, and cancels what the services still do for it. Its nodes stay on the canvas.
+    // Remembers the project and its view, and cancels what the services still do for it. Its nodes stay on the canvas,
+    // but are no longer saved.
     void CloseCurrentProject();
 
 private:
