@@ -11,6 +11,7 @@
 #include "online/rules/backend/PlayerStatistics.h"
 #include "online/rules/backend/SimLevel.h"
 #include "online/rules/home/Database.h"
+#include "online/rules/live/GlobalVars.h"
 #include "prestige/rules/RealityReboot.h"
 #include "save/SaveFile.h"
 #include "save/SaveNotices.h"
@@ -228,6 +229,7 @@ TEST_F(Backend, AFileThatCannotBeUsedIsNamedToThePlayerOnce) {
     ASSERT_TRUE(notice);
     EXPECT_THAT(notice->details, HasSubstr((folder / "service.db").string() + ": unable to open"));
     EXPECT_FALSE(SaveNotice::TakeNext());
+    EXPECT_EQ(Server::GlobalVars::Get("notes_url"), "patch_notes") << "no player's records are in it";
 }
 
 // --- Statistics

@@ -8,6 +8,7 @@
 #include "engine/net/Json.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/Files.h"
+#include "events/rules/EventSchedule.h"
 #include "online/rules/backend/SimLevel.h"
 #include "online/rules/home/Database.h"
 #include "online/rules/home/HomeLink.h"
@@ -30,10 +31,23 @@ protected:
         template <class Request>
         typename Request::Result Ask(const Request& request) {
             now = test.now = test.now + 1_s;
-            calendar = EventCalendar({"tea", "cat", "art"});
+            calendar = EventCalendar(test.turn);
             typename Request::Result result;
             Transact([&] { result = Serve(request); });
             return result;
+        }
+        // The names of the runs that players are told of, by week.
+        std::map<int64_t, std::string> Schedule() {
+            calendar = EventCalendar(test.turn);
+            now = test.now;
+            std::optional<Json> reply = Json::Parse(Answer({.url = HomeRoutes::GLOBAL_VARIABLES}).body);
+            std::map<int64_t, std::string> runs;
+            for (int place = 0; place < LteServer::eventAmount; ++place) {
+                std::string key = LteServer::ScheduleKey(LteServer::PROD_LTE_EVENT_KEY, place);
+                LteServerData entry = *LteServer::ParamsToLteServerData((*reply)["data"][key].Text());
+                runs[EventCalendar::WeekAt(entry.startDateTime)] = entry.name;
+            }
+            return runs;
         }
         void Post(const char* name, int value) { Ask(UpdatePlayerStatisticsRequest{.Statistics = {{name, value}}}); }
         Home& test;
@@ -56,6 +70,7 @@ protected:
     TemporaryFolder folder;
     std::filesystem::path file = folder / "service.db", content = ContentFolder() / "service";
     TimePoint now = TimePoint::Date(2024, 1, 5);   // "tea" runs
+    std::vector<std::string> turn = {"tea", "cat", "art"};
     LogWatch log;
 };
 
@@ -194,6 +209,36 @@ TEST_F(Home, AClockThatWasWrongTakesNoScoreAwayAndKeepsNoneTooLong) {
     EXPECT_EQ(scoresAt(played), "0:5 0:5 ");
     EXPECT_EQ(scoresAt(played + WEEK), "0:5 ") << "the prize can still be collected";
     EXPECT_EQ(scoresAt(played + WEEK * 3), "") << "it runs again";
+}
+
+TEST_F(Home, WhatWasToldForAWeekStandsWhenEventsComeAndGo) {
+    std::map<int64_t, std::string> told;
+    for (int64_t week = 0; week < 80; ++week) {
+        if (week == 20) turn.push_back("sun");
+        if (week == 41) turn.insert(turn.begin(), "sea");
+        if (week == 62) std::erase(turn, "cat");
+        int64_t weekByTheClock = week == 50 ? 120 : week == 55 ? 5 : week;
+        now = EventCalendar::StartOf(weekByTheClock);
+        for (const auto& [when, name] : Player(*this, "a").Schedule())
+            EXPECT_EQ(told.emplace(when, name).first->second, name) << "for week " << when << ", in week " << week;
+    }
+    EXPECT_THAT(told[23] + " " + told[44], MatchesRegex("sun.* sea.*")) << "new ones come first";
+    std::set<std::string> names;
+    for (const auto& [week, name] : told) EXPECT_TRUE(names.insert(name).second) << name << " runs twice";
+    auto event = [&](int64_t week) { return told.at(week).substr(0, 3); };
+    for (int64_t week = 2; week < 80; ++week)
+        EXPECT_THAT(event(week), AllOf(Ne(event(week - 1)), Ne(event(week - 2)))) << "in week " << week;
+}
+
+TEST_F(Home, AFileFromBeforeRunsWereWrittenDownKeepsThemToo) {
+    turn.clear();
+    for (char key = 'a'; key <= 't'; ++key) turn.emplace_back(1, key);
+    now = EventCalendar::StartOf(150);
+    std::map<int64_t, std::string> runs = Player(*this, "a").Schedule();
+    EXPECT_EQ(runs[150], "k8");
+    Database(file).RunScript("DROP TABLE event_runs");
+    turn.push_back("new");
+    EXPECT_EQ(Player(*this, "a").Schedule(), runs);
 }
 
 TEST_F(Home, ADamagedFileIsKeptAsideAndAnyOtherLeftAlone) {

@@ -250,6 +250,37 @@ TEST_F(EventBoard, TheDoorLeadsToTheResultsAndThroughEachCardOfThePrize) {
     EXPECT_FALSE(IsWritten("Final results"));
 }
 
+TEST_F(EventBoard, AnEventThatJoinsTheTurnTakesNothingFromWhoIsInAnother) {
+    auto update = [&] {
+        Kill();
+        StartProgram();
+        LTEData added = *LteServer::FindData("tea");
+        added.LTE_Name = "bees";
+        added.turn = 1000;
+        LteServer::masterLteData->push_back(added);
+        GoOnline();
+    };
+    StartRules("tea");
+    std::string run = LteServer::lte()->name;
+    Buy("lte_tea_g_wild", 3);
+    Score(90'000);
+    Pass(31, 0.1);
+    ASSERT_TRUE(SaveSystem::SaveGameAndWait());
+
+    update();
+    EXPECT_EQ(LteServer::lte()->name, run);
+    Enter();
+    EXPECT_FALSE(EventRun::IsFresh());
+    EXPECT_EQ(Item("lte_tea_g_wild").owned(), 3);
+    EXPECT_EQ(Posted("evt_seg_board_tea_global"), Board().GetScore());
+    ASSERT_TRUE(SaveSystem::SaveGameAndWait());
+
+    clock.PassUtc(86'400_s * 7);
+    update();
+    PassUntil([] { return Prize().prizeCollectReady; });
+    EXPECT_EQ(Prize().GivePrize()->rank, 1);
+}
+
 TEST_F(EventBoard, ATesterIsOwedThePrizeOfAnyPlace) {
     GoOnline();
     Pass(1);

@@ -19,17 +19,39 @@ int64_t EventCalendar::WeekAt(TimePoint time) {
 
 TimePoint EventCalendar::StartOf(int64_t week) { return FIRST_WEEK + Duration::Ticks(WEEK.Ticks() * week); }
 
-int64_t EventCalendar::LastWeekOf(size_t place, int64_t week) const {
-    return week < int64_t(place) ? -1 : week - (week - int64_t(place)) % std::ssize(turn);
+int64_t EventCalendar::LastWeekOf(std::string_view event, int64_t week) const {
+    for (auto run = told.upper_bound(week); run != told.begin();) {
+        if ((--run)->second.event == event) return run->first;
+    }
+    return -1;
+}
+
+// When an event has joined the turn, dates point to other places than before. So whichever was there lately lets the
+// next one go first, and none comes back before all others have had their week.
+EventCalendar::Run EventCalendar::RunOf(int64_t week) const {
+    if (auto run = told.find(week); run != told.end()) return run->second;
+    const int64_t size = std::ssize(turn);
+    auto eventAt = [&](int64_t place) { return turn[size_t(place % size)]; };
+    auto wasThereLately = [&](const std::string& event) {
+        int64_t last = LastWeekOf(event, week - 1);
+        return last >= 0 && week - last < size;
+    };
+    int64_t place = week;
+    while (wasThereLately(eventAt(place))) ++place;
+    Run run{eventAt(place), week / size + 1};
+    for (const auto& [when, other] : told) {
+        if (other.event == run.event) run.number = std::max(run.number, other.number + 1);
+    }
+    return run;
 }
 
 std::vector<std::string> EventCalendar::Entries(TimePoint now, int count) const {
     std::vector<std::string> entries;
     for (int64_t week = std::max<int64_t>(WeekAt(now), 0); !turn.empty() && std::ssize(entries) < count; ++week) {
         TimePoint start = StartOf(week);
-        entries.push_back(fmt::format("name={}{}?promo={}?start={}?end={}?req=0.1", turn[size_t(week) % turn.size()],
-                                      week / std::ssize(turn) + 1, WriteIsoTime(start - WEEK), WriteIsoTime(start),
-                                      WriteIsoTime(start + RUN)));
+        Run run = RunOf(week);
+        entries.push_back(fmt::format("name={}{}?promo={}?start={}?end={}?req=0.1", run.event, run.number,
+                                      WriteIsoTime(start - WEEK), WriteIsoTime(start), WriteIsoTime(start + RUN)));
     }
     return entries;
 }

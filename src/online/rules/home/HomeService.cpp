@@ -4,8 +4,11 @@
 
 #include "engine/base/Text.h"
 #include "engine/net/Crypto.h"
+#include "engine/net/Http.h"
 #include "engine/net/Json.h"
 #include "engine/system/Files.h"
+#include "events/rules/EventSchedule.h"
+#include "online/rules/home/HomeLink.h"
 
 namespace game {
 
@@ -89,12 +92,51 @@ void HomeService::OpenAndTransact(const std::function<void()>& work) {
 }
 
 void HomeService::CreateTables() {
-    if (database->Has("SELECT 1 FROM pragma_user_version WHERE user_version = ?", FILE_VERSION)) return;
-    if (database->Has("SELECT 1 FROM sqlite_schema"))
-        throw DatabaseError("it is not of this version of the game", DatabaseError::Kind::Other);
-    database->RunScript(TABLES);
-    database->Run("INSERT INTO calendar VALUES (?)", EventCalendar::WeekAt(now));
-    database->Run(fmt::format("PRAGMA user_version = {}", FILE_VERSION));
+    bool isNew = !database->Has("SELECT 1 FROM pragma_user_version WHERE user_version = ?", FILE_VERSION);
+    if (isNew) {
+        if (database->Has("SELECT 1 FROM sqlite_schema"))
+            throw DatabaseError("it is not of this version of the game", DatabaseError::Kind::Other);
+        database->RunScript(TABLES);
+        database->Run("INSERT INTO calendar VALUES (?)", EventCalendar::WeekAt(now));
+        database->Run(fmt::format("PRAGMA user_version = {}", FILE_VERSION));
+    }
+    // Older games can go on using the file, since they don't look at this table.
+    if (database->Has("SELECT 1 FROM sqlite_schema WHERE name = 'event_runs'")) return;
+    database->RunScript("CREATE TABLE event_runs (week INTEGER PRIMARY KEY, event TEXT, number INTEGER)");
+    if (!isNew) TellEarlierRuns();
+}
+
+// --- The schedule of events
+
+// Reads which runs players were told of. Writes down those that they are told of now, and of so many weeks before.
+void HomeService::TellRuns(EventCalendar& events, int weeksBefore) {
+    for (Database::Rows rows = database->Query("SELECT week, event, number FROM event_runs"); rows.Next();)
+        events.told[rows.Integer(0)] = {rows.Text(1), rows.Integer(2)};
+    int64_t present = std::max<int64_t>(EventCalendar::WeekAt(now), 0);
+    for (int64_t week = std::max<int64_t>(present - weeksBefore, 0); week < present + LteServer::eventAmount; ++week) {
+        if (events.told.contains(week) || events.Turn().empty()) continue;
+        const EventCalendar::Run& run = events.told[week] = events.RunOf(week);
+        database->Run("INSERT INTO event_runs VALUES (?, ?, ?)", week, run.event, run.number);
+    }
+}
+
+// The games that wrote no runs down had the first twenty events of the turn.
+void HomeService::TellEarlierRuns() {
+    constexpr int EVENTS = 20;
+    std::vector<std::string> turn = calendar.Turn();
+    turn.resize(std::min<size_t>(turn.size(), EVENTS));
+    EventCalendar earlier(std::move(turn));
+    TellRuns(earlier, EVENTS);
+}
+
+// Only the schedule needs the file. Without one it follows from the date, and nobody can enter an event.
+HttpResponse HomeService::Answer(const HttpRequest& request) {
+    try {
+        if (request.url == HomeRoutes::GLOBAL_VARIABLES) Transact([&] { TellRuns(calendar); });
+    } catch (const BackendError&) {
+        if (obstacle.empty()) throw;   // another game is using the file, and this one asks again
+    }
+    return content.Answer(request, now, calendar);
 }
 
 // --- Logging in

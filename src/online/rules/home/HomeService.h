@@ -27,6 +27,9 @@ public:
     // Why the last request couldn't use the file, with its path; empty if it could, or if another game was using it.
     std::string obstacle;
 
+    // Answers a request to one of the routes that HomeLink.h lists.
+    engine::HttpResponse Answer(const engine::HttpRequest& request);
+
     // --- Players and friends (HomeService.cpp)
 
     LoginResult Serve(const LoginWithCustomIdRequest& request);
@@ -69,6 +72,8 @@ public:
 private:
     void OpenAndTransact(const std::function<void()>& work);
     void CreateTables();
+    void TellRuns(EventCalendar& events, int weeksBefore = 0);
+    void TellEarlierRuns();
     void BeginNewEventRuns();
 
     const std::string& Me();   // the caller, who must be a player

@@ -23,7 +23,7 @@ Routine AskHost(HttpRequest request, Then then) {
 
 void AskHome(const HttpRequest& request, Then then) {
     auto response = std::make_shared<HttpResponse>();
-    auto work = [=](HomeService& home) { *response = home.content.Answer(request, home.now, home.calendar); };
+    auto work = [=](HomeService& home) { *response = home.Answer(request); };
     auto tell = [=](const std::optional<BackendError>& error) {
         then(error ? HttpResponse{.result = RequestResult::ConnectionError, .error = error->Message} : *response);
     };
