@@ -29,8 +29,10 @@
 #include "support/WholeGame.h"
 #include "support/looks/Speaking.h"
 #include "support/looks/Words.h"
+#include "support/players/WithController.h"
 #include "support/worlds/Rebooting.h"
 #include "text/LocalizedUiText.h"
+#include "tree/camera/CameraHandler.h"
 #include "tree/hud/BankGroupUI.h"
 #include "tree/nodes/LifeTile.h"
 #include "tree/views/GameViewAscension.h"
@@ -201,17 +203,46 @@ TEST_F(RealityEngine, EndsAWorldBeforeItWasEverLookedAt) {
 }
 
 TEST_F(RealityEngine, SaysSoWhenARebootHasNothingLeftToPayFor) {
-    for (bool isSoldOut : {false, true}) {
-        if (isSoldOut)
-            for (auto& [id, item] : ItemInfo::items())
-                if (item->category == CategoryType::ASCENSION) item->SetOwned(std::max(item->StackSize(), 1.0));
-        SemblenceSuggestion::Load();
+    enum { Poor, HasWhatIsOpen, HasAll };
+    for (int player : {Poor, HasWhatIsOpen, HasAll}) {
         Enter();
+        for (bool isNew = player != Poor; isNew;) {   // each purchase may open others
+            isNew = false;
+            for (auto& [id, item] : ItemInfo::items()) {
+                double all = std::max(item->StackSize(), 1.0);
+                if (item->category != CategoryType::ASCENSION || item->owned() >= all) continue;
+                if (player == HasWhatIsOpen && item->locked()) continue;
+                item->SetOwned(all);
+                isNew = true;
+            }
+        }
+        SemblenceSuggestion::Load();
         SetEntropyFills(40);
         ASSERT_TRUE(Tap("w_reboot_sim"));
-        EXPECT_EQ(IsWritten(LocalizedUiText::Get("reboot_question_all_had")), isSoldOut);
+        EXPECT_EQ(IsWritten(LocalizedUiText::Get("reboot_question_open_had")), player == HasWhatIsOpen);
+        EXPECT_EQ(IsWritten(LocalizedUiText::Get("reboot_question_all_had")), player == HasAll);
         EXPECT_TRUE(Tap("w_later"));
     }
+}
+
+TEST_F(RealityEngine, StandsStillAndPaysNothingWhileThePlayerClicksBesideIt) {
+    Enter();
+    ItemInfo& tile = *"a_life_tap"_item;
+    GameController::camHandler->PlaceAt(tile.position - Vector3(12, 0, 0));   // the tile is below its own card
+    Pass(1);
+    Vector3 place = GameController::camHandler->PanTarget();
+    Cry bank = Calculator::bank();
+    GameViewAscension::SetCurrentInfo(&tile);
+    for (int click = 0; click < 6; ++click) {
+        pointers().Press(LEFT_BUTTON, {640, 600});
+        Frame();
+        pointers().Release(LEFT_BUTTON, {640, 600});
+        Pass(0.3);
+        EXPECT_EQ(GameController::camHandler->PanTarget(), place);
+    }
+    EXPECT_EQ(Calculator::bank(), bank);
+    Pass(2);
+    EXPECT_NE(GameController::camHandler->PanTarget(), place);
 }
 
 TEST_F(RealityEngine, PointsAtTheCanisterWhileFillsAreMissing) {
@@ -360,6 +391,27 @@ TEST_F(RealityEngine, OpensItsStatisticsAsTheirSubjectsCome) {
     EXPECT_TRUE(IsWritten("Refund\n<sprite=4> × 10"));
     Tap("w_refund");
     EXPECT_FALSE(UIBasePanel::HasActivePanels()) << "the second costs Varadodiz";
+}
+
+using EngineByController = HoldingController<RealityEngine>;
+
+TEST_F(EngineByController, TheMarkStaysInSightWhileASectionOfTheStatisticsUnfolds) {
+    Enter();
+    ui().ShowStats();
+    Pass(1);
+    Push(Down);
+    ASSERT_TRUE(Focused());
+    for (const char* heading : {"globalBoosts", "figures"}) {
+        SceneObject& section = *ui().object().FindDescendant(heading);
+        ASSERT_TRUE(WalkTo(section, 20)) << heading;
+        Push(South, 0.1);
+        for (int steps = 0; steps < 3; ++steps) Push(Down, 0.05);
+        Pass(1.5);
+        ASSERT_TRUE(Focused());
+        Rect mark = RectOf(*Focused()).AreaOnScreen();
+        auto* list = Focused()->GetInParents<ScrollView>();
+        EXPECT_TRUE(list && list->View().AreaOnScreen().Grown(1).Contains(mark.Center())) << heading;
+    }
 }
 
 TEST_F(RealityEngine, RunsTheLegacyProtocolAfterTwoQuestions) {

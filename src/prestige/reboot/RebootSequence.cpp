@@ -13,6 +13,7 @@
 #include "prestige/engine/EngineLook.h"
 #include "prestige/engine/RealityEngineTile.h"
 #include "prestige/engine/UIAscensionCanister.h"
+#include "prestige/rules/BitList.h"
 #include "prestige/rules/RealityReboot.h"
 #include "prestige/rules/RebootAdvice.h"
 #include "save/SaveFileIO.h"
@@ -96,7 +97,10 @@ void RebootSequence::PressRebootButton() {
     // The question names the dinosaurs' valley, where the player may not have been, and upgrades, which sell out.
     std::optional<std::string> note;
     if (!"stat_dino_rank"_item->OwnsAnyAmountOf()) note = "reboot_question_valley";
-    if (!SemblenceSuggestion::entropySug() && !SemblenceSuggestion::ideaSug()) note = "reboot_question_all_had";
+    if (!SemblenceSuggestion::entropySug() && !SemblenceSuggestion::ideaSug()) {
+        bool isAllHad = BitList::Entrobits().IsSoldOut() && BitList::Ideabits().IsSoldOut();
+        note = isAllHad ? "reboot_question_all_had" : "reboot_question_open_had";
+    }
     open = ui().ShowDecisionPanel(
         {.headerText =
              RebootAdvice::CurrentLook() == RebootAdvice::Look::Recommended ? "a_end_sim_rec" : "w_reboot_sim",

@@ -28,6 +28,10 @@ bool BitList::ShouldMaterialize(const ItemInfo& item) const {
     return Sells(item) && !item.locked() && !IsComplete(item);
 }
 
+bool BitList::IsSoldOut() {
+    return std::ranges::all_of(Entries(), [](const auto& item) { return IsComplete(*item); });
+}
+
 bool BitList::IsShown(const ItemInfo& item) const {
     return !item.locked() && (!IsComplete(item) || !complete.contains(&item));
 }

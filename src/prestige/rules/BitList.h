@@ -12,6 +12,7 @@ public:
 
     // Whether the upgrade can be bought now or later. The row of one that was just completed may still stand.
     bool ShouldMaterialize(const ItemInfo& item) const;
+    bool IsSoldOut();   // the player has everything, also what opens late
 
     // The suggestion; then what can be paid; then what the reboot will pay. In each group the dearest comes first.
     // Upgrades that are complete lose their row here, and not before: a row that vanished at once would put the next
