@@ -10,7 +10,9 @@ engine::Lasting<std::vector<SaveNotice>> waiting;
 }
 
 void SaveNotice::Add(SaveNotice notice) {
-    if (std::ranges::find(*waiting, notice) == waiting->end()) waiting->push_back(std::move(notice));
+    // The details may differ: when the disk is full, each of the two files fails.
+    if (std::ranges::find(*waiting, notice.body, &SaveNotice::body) == waiting->end())
+        waiting->push_back(std::move(notice));
 }
 
 bool SaveNotice::IsWaiting() { return !waiting->empty(); }

@@ -11,8 +11,6 @@ struct SaveNotice {
     bool offersGameOnDisk = false;   // adds a button that goes on from what another game has saved meanwhile
     std::string dueKey;              // the state of the save that keeps the notice due from one start to the next
 
-    bool operator==(const SaveNotice&) const = default;
-
     static void Add(SaveNotice notice);   // adds no notice that waits already
     static bool IsWaiting();
     static std::optional<SaveNotice> TakeNext();

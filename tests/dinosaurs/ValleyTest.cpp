@@ -1,5 +1,6 @@
 #include "core/GameController.h"
 #include "core/GameScene.h"
+#include "dinosaurs/DinoStory.h"
 #include "dinosaurs/Extinction.h"
 #include "dinosaurs/GameViewDinoGarden.h"
 #include "dinosaurs/RankDisplay.h"
@@ -89,6 +90,32 @@ protected:
         EXPECT_TRUE(Tap("prog_d_archosaur"));
     }
 };
+
+TEST_F(Valley, WhoseEndingCannotBeSavedTellsSoOnceAndGoesOnWhenThereIsRoom) {
+    ExpectError("can't be written");
+    ExpectError("Failed to Save");
+    OpenAt(27);
+    saveWriter().Finish();
+    std::vector<std::filesystem::path> obstacles;
+    for (const char* file : {"savedGames.gd.tmp", "savedGames2.gd.tmp"}) {
+        obstacles.push_back(folder / file);
+        std::filesystem::create_directories(obstacles.back() / "in the way");
+    }
+    ui().DisableUIInput();
+    Ref<SceneObject> ending = CutSceneDinoEndingController::Make(World());
+    Pass(30);
+    EXPECT_TRUE(PanelSays(LocalizedUiText::Get("w_save_error_header")));
+    EXPECT_EQ(ReadPanels(), 1);
+    Pass(30);
+    EXPECT_FALSE(UIBasePanel::HasActivePanels());
+    Hit(Key::Escape);
+    EXPECT_TRUE(Tap("w_no"));
+    ASSERT_TRUE(ending);
+
+    for (const std::filesystem::path& obstacle : obstacles) std::filesystem::remove_all(obstacle);
+    PassUntil([&] { return !ending && !TransitionUI::IsUnderWay(); });
+    EXPECT_EQ(GameController::currentViewID, GameViewID::TREE);
+}
 
 }   // namespace
 
