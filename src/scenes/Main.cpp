@@ -30,11 +30,11 @@ namespace game {
 
 namespace {
 
-// Fingers move the view; taps on its empty space pay.
-void AddTouch(SceneObject& view) {
+// Fingers move the view. Taps on its empty space pay, or only keep the view from moving by itself.
+void AddTouch(SceneObject& view, TapEmptySpace::ClickerType pays = TapEmptySpace::ClickerType::Zovovaruz) {
     view.Add<WorldTouchHandler>();
     view.Add<DefaultDragHandler>();
-    view.Add<TapEmptySpace>();
+    view.Add<TapEmptySpace>().type = pays;
 }
 
 void AddTree(SceneObject& world) {
@@ -63,8 +63,7 @@ void AddRealityEngine(SceneObject& world) {
     SceneObject& engine = world.AddChild("Reality engine");
     engine.Add<GameViewAscension>();
     engine.Add<LightData>([](LightData& light) { light.sky = "night of space"; });
-    engine.Add<WorldTouchHandler>();
-    engine.Add<DefaultDragHandler>();
+    AddTouch(engine, TapEmptySpace::ClickerType::None);
 }
 
 // The planet hangs far off the tree, so that neither is seen from the other.

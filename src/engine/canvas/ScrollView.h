@@ -44,6 +44,7 @@ public:
     void Show(const CanvasRect& part, Duration duration = {});
     int Page(int axis) const;
     void ShowPage(int page, Duration duration);
+    bool IsGliding() const { return gliding.IsRunning(); }   // to what it was told to show
 
     void OnPotentialDrag(PointerEvent& event) override;
     void OnBeginDrag(PointerEvent& event) override;

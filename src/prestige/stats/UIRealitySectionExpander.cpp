@@ -59,6 +59,7 @@ void UIRealitySectionExpander::ScrollToVisible() {
     if (!scroll) return;
     scrolling = Drive(*this, 0.75_s,
                       [this, scroll, from = scroll->Offset()](float t) {
+                          if (scroll->IsGliding()) return scrolling.Cancel();   // the mark has moved on
                           const CanvasRect& own = RectOf(object());
                           float top = scroll->OffsetOf(own), missing = top + own.Height() - scroll->View().Height();
                           scroll->SetOffset(std::lerp(from, std::max(from, std::min(top, missing)), t));
