@@ -10,7 +10,7 @@ engine::Lasting<std::vector<SaveNotice>> waiting;
 }
 
 void SaveNotice::Add(SaveNotice notice) {
-    // The details may differ: when the disk is full, each of the two files fails.
+    // The details may differ: of the save's two files, they name the one that failed last.
     if (std::ranges::find(*waiting, notice.body, &SaveNotice::body) == waiting->end())
         waiting->push_back(std::move(notice));
 }

@@ -95,15 +95,16 @@ TEST_F(Valley, WhoseEndingCannotBeSavedTellsSoOnceAndGoesOnWhenThereIsRoom) {
     ExpectError("can't be written");
     ExpectError("Failed to Save");
     OpenAt(27);
+    ui().DisableUIInput();
+    Ref<SceneObject> ending = CutSceneDinoEndingController::Make(World());
+    Pass(10);
     saveWriter().Finish();
     std::vector<std::filesystem::path> obstacles;
     for (const char* file : {"savedGames.gd.tmp", "savedGames2.gd.tmp"}) {
         obstacles.push_back(folder / file);
         std::filesystem::create_directories(obstacles.back() / "in the way");
     }
-    ui().DisableUIInput();
-    Ref<SceneObject> ending = CutSceneDinoEndingController::Make(World());
-    Pass(30);
+    Pass(20);
     EXPECT_TRUE(PanelSays(LocalizedUiText::Get("w_save_error_header")));
     EXPECT_EQ(ReadPanels(), 1);
     Pass(30);
