@@ -230,6 +230,15 @@ TEST_F(Home, WhatWasToldForAWeekStandsWhenEventsComeAndGo) {
         EXPECT_THAT(event(week), AllOf(Ne(event(week - 1)), Ne(event(week - 2)))) << "in week " << week;
 }
 
+TEST_F(Home, AnEventThatLeavesTheTurnBeginsItsLastRunWithEmptyBoards) {
+    Player ada(*this, "a");
+    ada.Ask(EventScoreRequest{.score = 5, .group = 11, .board = "evt_seg_board_tea"});
+    EXPECT_THAT(ada.Schedule()[EventCalendar::WeekAt(now) + 3], StartsWith("tea"));
+    turn = {"cat", "art"};
+    now = now + 86'400_s * 21;
+    EXPECT_EQ(Places(ada.Ask(GetLeaderboardRequest{"evt_seg_board_tea_global"})), "");
+}
+
 TEST_F(Home, AFileFromBeforeRunsWereWrittenDownKeepsThemToo) {
     turn.clear();
     for (char key = 'a'; key <= 't'; ++key) turn.emplace_back(1, key);

@@ -84,7 +84,9 @@ void HomeService::BeginNewEventRuns() {
     auto goOn = [&](const std::string& name, int64_t lastRun) {
         Board(*database, Statistic, name).KeepOnly(EventCalendar::StartOf(lastRun), EventCalendar::StartOf(week + 1));
     };
-    for (const std::string& event : calendar.Turn()) {
+    std::set<std::string> events;   // also those that have left the turn since players were told of them
+    for (const auto& [start, run] : calendar.told) events.insert(run.event);
+    for (const std::string& event : events) {
         std::string groups = "evt_seg_board_" + event;
         for (const std::string& name : {groups, groups + "_global"}) goOn(name, calendar.LastWeekOf(event, week));
     }
