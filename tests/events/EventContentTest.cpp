@@ -164,10 +164,13 @@ TEST_P(EventContent, KeepsToTheRules) {
     EXPECT_EQ(DataFile::FaultCount(), faults);
     EXPECT_EQ(gameLog.Count("There is no picture"), 0);
     if (GetParam() == "test") return;
-    for (const DataNode& part : DataFile::Load(ContentFolder() / "events" / GetParam() / "garden.txt")) CheckTaps(part);
+    std::filesystem::path folder = ContentFolder() / "events" / GetParam();
+    for (const DataNode& part : DataFile::Load(folder / "garden.txt")) CheckTaps(part);
     ExpectTerm(event.loglineKey);
     EXPECT_THAT(Tree().size(), testing::AllOf(testing::Ge(35u), testing::Le(60u))) << "items in tree.txt";
-    EXPECT_TRUE(std::ranges::count(LteServer::EventTurn(), GetParam())) << "event.txt has no \"turn\"";
+    DataFile record = DataFile::Load(folder / "event.txt");
+    EXPECT_TRUE(std::ranges::count(record.Nodes()[0].Children(), "turn", &DataNode::Key))
+        << "event.txt has no \"turn\"";
     ASSERT_TRUE(GameController::GetView(GameViewID::GARDEN_DINOS)) << "There is no garden.txt";
     WatchFullGarden();
 }

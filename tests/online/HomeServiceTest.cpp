@@ -240,14 +240,12 @@ TEST_F(Home, AnEventThatLeavesTheTurnBeginsItsLastRunWithEmptyBoards) {
 }
 
 TEST_F(Home, AFileFromBeforeRunsWereWrittenDownKeepsThemToo) {
-    turn.clear();
-    for (char key = 'a'; key <= 't'; ++key) turn.emplace_back(1, key);
-    now = EventCalendar::StartOf(150);
-    std::map<int64_t, std::string> runs = Player(*this, "a").Schedule();
-    EXPECT_EQ(runs[150], "k8");
+    now = EventCalendar::StartOf(156);
+    Player(*this, "a").Schedule();
     Database(file).RunScript("DROP TABLE event_runs");
-    turn.push_back("new");
-    EXPECT_EQ(Player(*this, "a").Schedule(), runs);
+    turn = {"art", "bees", "cat"};
+    EXPECT_THAT(Player(*this, "a").Schedule(),
+                ElementsAre(Pair(156, "math8"), Pair(157, "cheese8"), Pair(158, "fetus8"), Pair(159, "atmos8")));
 }
 
 TEST_F(Home, ADamagedFileIsKeptAsideAndAnyOtherLeftAlone) {

@@ -120,13 +120,12 @@ void HomeService::TellRuns(EventCalendar& events, int weeksBefore) {
     }
 }
 
-// The games that wrote no runs down had the first twenty events of the turn.
+// The games that wrote no runs down had these events, whatever has joined or left since.
 void HomeService::TellEarlierRuns() {
-    constexpr int EVENTS = 20;
-    std::vector<std::string> turn = calendar.Turn();
-    turn.resize(std::min<size_t>(turn.size(), EVENTS));
-    EventCalendar earlier(std::move(turn));
-    TellRuns(earlier, EVENTS);
+    EventCalendar earlier({"webb", "fungi",   "philo", "money",  "extinct", "pollen", "ocean",
+                           "tea",  "music",   "human", "art",    "ai",      "cat",    "plague",
+                           "rock", "cryptid", "math",  "cheese", "fetus",   "atmos"});
+    TellRuns(earlier, int(earlier.Turn().size()));
 }
 
 // Only the schedule needs the file. Without one it follows from the date, and nobody can enter an event.
