@@ -65,6 +65,7 @@ private:
     engine::Ref<const engine::Mortal> user;   // whom the focus serves
     bool isLent = false;
     engine::Ref<engine::SceneObject> focused;
+    double strayUntil = -1;   // OK has led to the focus, and takes nothing rare there before this time
     using Mark = std::pair<engine::Ref<const engine::Mortal>, engine::Ref<engine::SceneObject>>;
     std::vector<Mark> marks;                     // where the focus was on panels that others cover now
     engine::Ref<engine::DropDown> focusedList;   // the focus is on one of its options
