@@ -130,7 +130,7 @@ std::vector<GameViewID> ViewportNavUI::OpenPlaces() const {
         if (isInTheRound && IsOffered(place)) places.push_back(place.view);
     }
     for (const GardenBtn* garden : object().GetAllInChildren<GardenBtn>()) {
-        if (garden->State() == GardenBtn::PreviewState::Unlocked) places.push_back(garden->viewID());
+        if (garden->IsOpen()) places.push_back(garden->viewID());
     }
     return places;
 }

@@ -30,6 +30,7 @@
 #include "tree/hud/Hud.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/ShowMars.h"
+#include "tree/views/ViewportNavUI.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
 
@@ -155,6 +156,24 @@ TEST_F(Gardens, NameOnlyWhatThereIs) {
             FindSprite("gardens/" + garden.name) && localization().Find("place_" + garden.name + "_preview");
         EXPECT_TRUE(garden.previewedWith.empty() || hasPreview) << garden.file;
     }
+}
+
+// The singularity outlasts a reboot, but not the age in which its garden is laid out.
+TEST_F(Gardens, OfTheSingularityOpensToItsOwnerOnceARunIsFarEnough) {
+    Open();
+    OpenTree();
+    const SceneObject& button = *ui().object().FindDescendant("Singularity");
+    auto isInTheRound = [] {
+        return std::ranges::count(ui().object().GetInChildren<ViewportNavUI>()->OpenPlaces(), GARDEN_SINGULARITY) > 0;
+    };
+    for (const char* id : {"k_real_singularity", "tech_mass_production"}) {
+        EXPECT_FALSE(button.IsActive() || isInTheRound()) << id;
+        Buy(ItemInfo::FindItem(id));
+        PassUntil([] { return !Loader().IsBusy(); });
+    }
+    EXPECT_TRUE(isInTheRound());
+    ASSERT_TRUE(Tap("Singularity"));
+    EXPECT_EQ(GameController::currentViewID, GARDEN_SINGULARITY);
 }
 
 TEST_F(Gardens, ThatCannotBeBuiltLoseTheirButton) {

@@ -59,6 +59,10 @@ GardenBtn::PreviewState GardenBtn::State() const {
     return IsOwned(garden->previewedWith) ? PreviewState::Preview : PreviewState::Locked;
 }
 
+bool GardenBtn::IsOpen() const {
+    return State() == PreviewState::Unlocked && GameController::instance()->Get<GardenLoader>()->WillCome(garden->view);
+}
+
 bool GardenBtn::WasOpenInAnEarlierRun() const {
     return Calculator::HasPrestigedMainSim() && FirstLife().TimesBought() > 0;
 }

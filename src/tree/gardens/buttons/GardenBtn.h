@@ -26,6 +26,8 @@ public:
     std::string NameTerm() const;
     ItemInfo& FirstLife() const;
     PreviewState State() const;
+    // Whether the player can go there. What opens a garden may last over a reboot, and what it is loaded with doesn't.
+    bool IsOpen() const;
     void Refresh();
     void OnClick() const;
 
