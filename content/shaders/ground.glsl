@@ -1,5 +1,5 @@
 // The ground of gardens. It is smooth, so light is found for the corners of its triangles only, but for the edges of
-// shadows.
+// shadows. Keyword: THAWED (snow has melted, and shows the soil).
 
 #ifdef VERTEX
 
@@ -8,6 +8,9 @@
 
 uniform vec4 _Color, _EmissionColor, _RimColor;
 uniform float _Smoothness, _RimExponent;
+#ifdef THAWED
+uniform vec4 _Soil;   // no place is lighter
+#endif
 
 in vec3 normal;
 in vec4 color;
@@ -18,7 +21,11 @@ out vec3 inShade, fromSun;
 void main() {
     inWorld = (place * vec4(position, 1)).xyz;
     normalAt = normalize(mat3(place) * normal);
-    vec3 own = _Color.rgb * color.rgb * tint.rgb, toEye = normalize(camera.xyz - inWorld);
+    vec3 own = _Color.rgb * color.rgb * tint.rgb;
+#ifdef THAWED
+    own = min(own, _Color.rgb * _Soil.rgb);
+#endif
+    vec3 toEye = normalize(camera.xyz - inWorld);
     vec3 shade = own * (SkyLight(normalAt) + LampLight(inWorld, normalAt)) + _EmissionColor.rgb;
     shade += _RimColor.rgb * _RimColor.a * pow(1.0 - max(dot(normalAt, toEye), 0.0), max(_RimExponent, 0.5));
     float mirrored = max(dot(normalAt, normalize(toEye - sunDirection.xyz)), 0.0);

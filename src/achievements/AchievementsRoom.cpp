@@ -28,6 +28,13 @@ void OnSfxClipServed(const SfxInfo& info, int index) {
         Achievement::Mark("ac_future_intelligence_secret"_id);
 }
 
+// Mars turns green anew in each run. The achievement of the first time lasts, also in the other simulations.
+void OnEarned(Achievement& earned) {
+    if (earned.Key() != "gs_ter_comp"_id) return;
+    Achievement& first = Achievement::findAchievement("achievement_terraform"_id);
+    if (!first.isAchievementUnlocked()) first.Complete();
+}
+
 void Open(const Mortal& run) {
     SaveSystem::OnReplaced.Connect(&run, [] {
         Achievement::Clean();
@@ -45,6 +52,7 @@ void Start(Simulation& simulation) {
     AchievementClaims::GetAchivementCount();
     platformThresholds->Start();
     Achievement::OnReport.Connect(&simulation, [](const std::string& key) { PlatformAchievements::Unlock(key); });
+    Achievement::OnEarned.Connect(&simulation, OnEarned);
     SfxInfo::ClipSelected.Connect(&simulation, OnSfxClipServed);
     if (GameScene::IsMainSim())
         Calculator::OnPurchase.Connect(&simulation,

@@ -6,8 +6,8 @@
 #include "core/GameController.h"
 #include "engine/physics/Collider.h"
 #include "gallery/sky/BlackHoleRocks.h"
-#include "items/Achievement.h"
 #include "presentation/effects/materials/Dissolve.h"
+#include "prestige/rules/RealityReboot.h"
 #include "simulations/hub/TappedRock.h"
 #include "simulations/rules/Worlds.h"
 #include "support/worlds/AmongTheStars.h"
@@ -73,7 +73,7 @@ TEST_F(BeyondProps, WhatIsForAfarComesWithTheDistance) {
     }
 }
 
-TEST_F(BeyondProps, MarsIsGreenOnceTheMainSimulationHasMadeItSo) {
+TEST_F(BeyondProps, MarsStaysGreenOnceTheMainSimulationHasMadeItSo) {
     auto isGreen = [this] {
         OpenAt(3);
         GameController::LoadView(GameViewID::SOLAR);
@@ -87,7 +87,9 @@ TEST_F(BeyondProps, MarsIsGreenOnceTheMainSimulationHasMadeItSo) {
     };
     EXPECT_FALSE(isGreen());
     OpenWithoutScene();
-    Item("achievement_terraform").SetOwned(Achievement::EARNED);
+    Item("t_mars_colony").SetOwned(1);
+    Pass(2);
+    AssendReset::BigResetWithoutTransition();   // the next run's Mars is red again
     SaveAndKill();
     EXPECT_TRUE(isGreen());
 }
