@@ -62,6 +62,9 @@ protected:
             ASSERT_TRUE(story->At(0));
             for (const std::string& term : story->At(0)->dialog) ExpectTerm(term);
         }
+        for (const auto& popup : EventRun::Content()->popups)
+            EXPECT_EQ(Item(popup.trigger).category, CategoryType::RESEARCH)
+                << popup.trigger << " speaks at each purchase";
     }
 
     static void CheckTree() {
