@@ -1,6 +1,7 @@
 // Holds every folder of content/events to the rules of docs/events.md, and plays each through.
 
 #include "achievements/rules/AchievementClaims.h"
+#include "chamber/semblance/DialogueScreen.h"
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "engine/figures/Figure.h"
@@ -18,6 +19,7 @@
 #include "support/players/SomebodyWhoLooksIn.h"
 #include "support/worlds/InEvent.h"
 #include "text/Localization.h"
+#include "tree/gardens/reveal/UINewLifeController.h"
 #include "tree/views/GameView.h"
 
 namespace game {
@@ -176,6 +178,22 @@ TEST_P(EventContent, KeepsToTheRules) {
         << "event.txt has no \"turn\"";
     ASSERT_TRUE(GameController::GetView(GameViewID::GARDEN_DINOS)) << "There is no garden.txt";
     WatchFullGarden();
+}
+
+TEST_P(EventContent, TellsOfEachTrophyOnce) {
+    OpenScene(GetParam());
+    while (FindLoaded<DialogueScreen>()) Tap("dialogue");
+    for (const ItemDefinition& item : Tree()) {
+        if (item.category != CategoryType::TROPHY) continue;
+        Buy(item.type);
+        int cards = 0;
+        for (double quiet = 0; quiet < 3; quiet += 0.25) {
+            Pass(0.25, 0.25);
+            Ref<UINewLifeController> card = UINewLifeController::newLifeInstance;
+            if (card) quiet = 0, cards += card->TryClickOK();
+        }
+        EXPECT_EQ(cards, 1) << item.type;
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Each, EventContent, testing::ValuesIn(Keys(true)),

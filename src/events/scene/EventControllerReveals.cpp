@@ -55,12 +55,19 @@ private:
     std::optional<float> headingBefore;
 };
 
-UINewLifeController& CardFor(ItemInfo& item, bool isOverGarden) {
+UINewLifeController& MakeCard(const std::string& name, const std::string& message, const Sprite* sprite,
+                              bool isOverGarden) {
     UINewLifeController& card = UINewLifeController::Create(isOverGarden ? "ui/UINewLife" : "ui/UINewLifeNoGarden");
-    card.Init(item.DisplayName(), LocalizedUiText::Get("w_newLife_title_1"));
-    card.SetInfo(item);
-    card.SetImage(item.icon());
+    card.Init(name, message);
+    card.SetImage(sprite);
     if (!EventRun::Playing()->contentWarning.empty()) card.SetConfirmText(LocalizedUiText::Get("d_continue"));
+    return card;
+}
+
+UINewLifeController& CardFor(ItemInfo& item, bool isOverGarden) {
+    UINewLifeController& card =
+        MakeCard(item.DisplayName(), LocalizedUiText::Get("w_newLife_title_1"), item.icon(), isOverGarden);
+    card.SetInfo(item);
     return card;
 }
 
@@ -140,10 +147,7 @@ Routine EventController::GenNewLife(NewLife life) {
 
 Routine EventController::NewKnowledgeTree(std::string top, std::string bottom, const Sprite* sprite) {
     RevealHold hold;
-    UINewLifeController& card = UINewLifeController::Create("ui/UINewLifeNoGarden");
-    card.Init(LocalizedUiText::Get(bottom), LocalizedUiText::Get(top));
-    card.SetImage(sprite);
-    co_await hold.UntilConfirmed(card, 1);
+    co_await hold.UntilConfirmed(MakeCard(LocalizedUiText::Get(bottom), LocalizedUiText::Get(top), sprite, false), 1);
 }
 
 Routine EventController::BadgeNewLife(Ref<ItemInfo> badge) {
