@@ -76,10 +76,12 @@ TEST_F(Schedule, TakesUpAnEventThatIsOnlyAFolder) {
         std::filesystem::copy(MasterLtEDatabase::FolderOf("tea"), events / key,
                               std::filesystem::copy_options::recursive);
     std::string record = *ReadFile(events / "cocoa/event.txt");
-    WriteFile(events / "cocoa/event.txt", ReplaceAll(record, "event tea", "event cocoa"));
+    record = ReplaceAll(ReplaceAll(record, "event tea", "event cocoa"), "episode 8", "episode 21");
+    WriteFile(events / "cocoa/event.txt", record);
     StartProgram();
     LteServer::masterLteData = MasterLtEDatabase::ReadFolders(events);
     EXPECT_THAT(LteServer::EventTurn(), ElementsAre("cocoa", "tea"));
+    EXPECT_TRUE(LteServer::FindData("cocoa")->isNewEvent && !LteServer::FindData("tea")->isNewEvent);
 
     GoOnline();
     std::set<std::string> played;

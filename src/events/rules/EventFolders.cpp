@@ -35,8 +35,7 @@ const Fields<std::string> WORDS = {{"title", &LTEData::titleTxt},
 const Fields<int> NUMBERS = {
     {"episode", &LTEData::episodeNumber}, {"benchmark", &LTEData::maxBenchmarkScore}, {"turn", &LTEData::turn}};
 const Fields<double> AMOUNTS = {{"reveal_wait", &LTEData::revealWait}, {"tap", &LTEData::tapValue}};
-const Fields<bool> MARKS = {{"new", &LTEData::isNewEvent},
-                            {"mini", &LTEData::isMini},
+const Fields<bool> MARKS = {{"mini", &LTEData::isMini},
                             {"grid", &LTEData::usesGrid},
                             {"taps_pay_any", &LTEData::tapsPayAnyCurrency},
                             {"counts_money", &LTEData::countsMoney},
@@ -169,6 +168,8 @@ std::vector<LTEData> MasterLtEDatabase::ReadFolders(const std::filesystem::path&
             else node.Report("expected \"event\" and the name of its folder, or \"scene\"");
         }
     }
+    auto latest = std::ranges::max_element(events, {}, &LTEData::episodeNumber);
+    if (latest != events.end()) latest->isNewEvent = true;
     return events;
 }
 
