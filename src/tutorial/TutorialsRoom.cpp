@@ -9,7 +9,10 @@
 #include "engine/physics/Collider.h"
 #include "engine/system/Loop.h"
 #include "engine/system/Options.h"
+#include "engine/text/TextRenderer.h"
+#include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
+#include "online/guests/TreeGuests.h"
 #include "tree/cinema/BallTalk.h"
 #include "tree/hud/Hud.h"
 #include "tree/views/GameView.h"
@@ -25,7 +28,9 @@
 #include "tutorial/steps/HintsOfLeftTutorial.h"
 #include "tutorial/steps/Tutorial_Manager.h"
 #include "ui/Turns.h"
+#include "ui/kit/Look.h"
 #include "ui/kit/ShowGate.h"
+#include "ui/kit/TextEffects.h"
 #include "ui/navigation/rules/Hands.h"
 
 using namespace engine;
@@ -34,22 +39,34 @@ namespace game {
 
 namespace {
 
-// The two places beside which the semblance can speak. They stay hidden until something shows them.
+// Puts the semblance beside a tile, with a remark for whoever clicks it. From the second run on it comes with the item.
+SemblenceTreeDialogueManager& AddSemblance(ItemInfo& item, Vector2 side, const char* remark) {
+    SceneObject& place = GameController::GetView(GameViewID::TREE)->object().AddChild(remark);
+    place.SetPosition(item.position + Vector3(side, -1));
+    SceneObject& ball = BallTalk::AddTo(place).object();
+    ball.name = "semblance";
+    ball.SetScale(0.75f);
+    ball.Add<SphereCollider>().radius = 0.9f;
+    auto& speaker = ball.Add<SemblenceTreeDialogueManager>();
+    speaker.term = remark;
+    // A controller steps from item to item, so the semblance gets one that stands for it.
+    ItemInfo::MakeSynthetic(ItemDefs::CreateUniqueifiedId("Semblance")).triggerable_tree = &speaker;
+    ShowWhile(place, Gates::All(Gates::Owned(item.type), Calculator::HasPrestigedMainSim));
+    return speaker;
+}
+
 void AddSemblancePlaces(SceneObject& world) {
-    auto add = [&](ItemInfo& beside, Vector2 side, const char* term) -> SceneObject& {
-        SceneObject& place = GameController::GetView(GameViewID::TREE)->object().AddChild(term);
-        place.SetPosition(beside.position + Vector3(side, -1));
-        place.SetScale(0.75f);
-        SceneObject& ball = BallTalk::AddTo(place).object();
-        ball.name = "semblance";
-        ball.Add<SphereCollider>().radius = 0.9f;
-        auto& line = ball.Add<SemblenceTreeDialogueManager>();
-        line.term = term;
-        return place;
-    };
+    auto& atMemory = AddSemblance(*"item_brain_10"_item, {-2.1f, 0.6f}, "semblance_at_memory");
+    auto& atFlatworm = AddSemblance(*"item_flat_worm"_item, {-2.7f, 1.6f}, "semblance_at_flatworm");
+    // Above this one there is room for words. The other speaks on a panel.
+    SceneObject& place = *atMemory.object().Parent();
+    atMemory.dialogueType = SemblenceTreeDialogueManager::DialogueType::treeText;
+    atMemory.treeText = AddCaption(place, {0, 0}, 0.42f, Look::TEXT);
+    atMemory.treeText->SetBox({{-2.9f, 0.8f}, {2.9f, 2.8f}});
+    atMemory.typeWriter = atMemory.treeText->object().Add<TypeWriterPro>();
     world.AddChild("| Semblance |").Add<RuzizudedPrimarySimManager>([&](RuzizudedPrimarySimManager& manager) {
-        manager.firstIdeaRuzizuded = add(*"item_brain_10"_item, {-2.1f, 0.6f}, "ach_first_idea");
-        manager.realityEngineRuzizuded = add(*"item_flat_worm"_item, {-1.8f, 1.8f}, "tut_ruzizuded_rebootscene_2");
+        manager.firstIdeaRuzizuded = place;
+        manager.realityEngineRuzizuded = atFlatworm.object().Parent();
     });
 }
 

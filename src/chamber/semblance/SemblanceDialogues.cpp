@@ -1,6 +1,7 @@
 #include "chamber/semblance/SemblanceDialogues.h"
 
 #include "text/LocalizedUiText.h"
+#include "tree/cinema/BallTalk.h"
 #include "ui/UIManager.h"
 #include "ui/kit/TextEffects.h"
 
@@ -8,7 +9,15 @@ using namespace engine;
 
 namespace game {
 
-void SemblenceTreeDialogueManager::OnPointerClick(PointerEvent&) {
+void SemblenceTreeDialogueManager::OnPointerClick(PointerEvent&) { Speak(); }
+
+bool SemblenceTreeDialogueManager::TryTriggerItem(int verb, bool) {
+    if (!Accepts(verb)) return false;
+    Speak();
+    return true;
+}
+
+void SemblenceTreeDialogueManager::Speak() {
     if (!i2Override.empty()) term = i2Override;
     if (dialogueType == DialogueType::popupPanel) showPopupPanel();
     if (dialogueType == DialogueType::treeText) showTreeText();
@@ -23,7 +32,9 @@ void SemblenceTreeDialogueManager::showPopupPanel() const {
 }
 
 void SemblenceTreeDialogueManager::showTreeText() {
-    if (treeText && !speaking.IsRunning()) speaking = StartRoutine(TypeAndWait());
+    if (!treeText || speaking.IsRunning()) return;
+    speaking = StartRoutine(TypeAndWait());
+    if (auto* ball = Get<BallTalk>()) ball->Talk();
 }
 
 Routine SemblenceTreeDialogueManager::TypeAndWait() {

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Pointers.h"
 #include "engine/motion/Tween.h"
+#include "ui/navigation/IUINode.h"
 
 namespace engine {
 class TextRenderer;
@@ -13,7 +14,9 @@ namespace game {
 class TypeWriterPro;
 
 // The semblance says one line: on a panel, or typed into the scene, where the line stays for seven seconds.
-class SemblenceTreeDialogueManager final : public engine::Component, public engine::PointerClickHandler {
+class SemblenceTreeDialogueManager final : public engine::Component,
+                                           public IUINode,
+                                           public engine::PointerClickHandler {
 public:
     enum class DialogueType : int { popupPanel, treeText, none };
 
@@ -26,10 +29,14 @@ public:
     void showPopupPanel() const;
     void showTreeText();   // does nothing while the line is there
 
+    bool TryTriggerItem(int verb, bool byGamepad) override;
+    int GetTriggerMask() const override { return Trigger::TAPS; }
+    bool IsNodeEnabled() const override { return IsActive(); }
     void OnPointerClick(engine::PointerEvent& event) override;
     void OnDisable() override;
 
 private:
+    void Speak();
     engine::Routine TypeAndWait();
 
     engine::RoutineHandle speaking;
