@@ -30,6 +30,7 @@
 #include "tree/nodes/RequirementPopup.h"
 #include "tree/nodes/TileFigure.h"
 #include "tree/nodes/TrophyMarble.h"
+#include "tree/photo/PhotoManager.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/GeneratorPulse.h"
 #include "tree/views/TreeSky.h"
@@ -485,6 +486,7 @@ bool LifeTile::TryTriggerItem(int verb, bool) {
 // The first tap selects a tile, the next one buys.
 bool LifeTile::TileClick(bool isLoud) {
     if (!itemInfo) return false;
+    if (PhotoManager::IsLoaded()) return SetAsActiveNode(), false;   // who frames a photo buys nothing
     if (isLoud) OnTapped.Raise();
     ItemInfo& item = *itemInfo;
     if (SellsAutomation(item)) {

@@ -107,6 +107,20 @@ TEST_F(Photos, ThatTheChaptersAskForCanAllBeTakenWhereTheirRowLeads) {
     EXPECT_GT(asked, 0);
 }
 
+TEST_F(Photos, OfTheTreeSellNothingMeanwhile) {
+    Calculator::GivePayment(Cry::MakeA(1e6));
+    Visit(GARDEN_MICRO);
+    Visit(TREE).PanTo(Vector2("item_amino_acid"_item->position), 0);
+    Pass(1);
+    ASSERT_TRUE(Tap("life_item_amino_acid"));
+    ASSERT_TRUE(Tap("Camera"));
+    for (int i = 0; i < 2; ++i) ASSERT_TRUE(Tap("life_item_amino_acid"));
+    EXPECT_EQ("item_amino_acid"_item->owned(), 3);
+    ASSERT_TRUE(Tap("close photo mode"));
+    ASSERT_TRUE(Tap("life_item_amino_acid"));
+    EXPECT_EQ("item_amino_acid"_item->owned(), 4);
+}
+
 TEST_F(Photos, OfTheHiddenCreatureAreBlurredAndWorthAnAchievement) {
     "store_bigfoot"_item->SetOwned(1);
     Visit(GARDEN_LAND).object().FindDescendant("creature")->Get<CameraHandlerTarget>()->ApplyCamSettings();
