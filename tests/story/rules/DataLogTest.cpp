@@ -2,10 +2,14 @@
 
 #include <gmock/gmock.h>
 
+#include "chamber/rules/FutureBreach.h"
+#include "economy/Calculator.h"
 #include "engine/pictures/Sprite.h"
 #include "engine/system/Resources.h"
 #include "items/ItemLiterals.h"
+#include "prestige/rules/RealityReboot.h"
 #include "story/DataLogUI.h"
+#include "support/Goods.h"
 #include "support/WholeGame.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
@@ -51,6 +55,37 @@ TEST_F(TheLog, FollowsTheBreachRemarkByRemark) {
     "stat_future_breach_progress"_item->SetOwned(1);
     EXPECT_TRUE(Tells("k_future_breach_4"));
     EXPECT_TRUE(Tells("k_new_tc_4"));
+}
+
+TEST_F(TheLog, TellsHowTheResearchGoesThroughoutALife) {
+    OpenWithoutScene();
+    auto buy = [&](const char* id) {
+        ItemInfo& item = ItemInfo::FindItem(id);
+        MeetNeeds(item);
+        Calculator::GivePayment(item.cost() * 2.0);
+        EXPECT_TRUE(Calculator::BuyItem(item)) << id;
+    };
+    auto reboot = [] {
+        AssendReset::BigResetWithoutTransition();
+        AssendReset::RebootUniverse();
+    };
+    const std::pair<std::string_view, std::function<void()>> LIFE[] = {
+        {"sty_status_normal", [] {}},
+        {"sty_status_processing", [&] { buy("item_brain_50"); }},
+        {"sty_status_normal", reboot},   // a young world, in which nothing thinks
+        {"sty_status_accel", [&] { buy("tech_information_technoligy"); }},
+        {"sty_status_accel", reboot},
+        {"sty_status_iteration", FutureBreach::CompleteFutureBreachPt1},
+        {"sty_status_newinfo", FutureBreach::CompleteFutureBreachPt2},
+        {"sty_status_caution", [&] { buy("k_agi"); }},
+        {"sty_status_waiting", [&] { buy("t_mars_colony"); }},
+        {"sty_status_waiting", reboot},
+    };
+    for (const auto& [status, happens] : LIFE) {
+        happens();
+        Pass(2);
+        EXPECT_EQ(DataLog::StatusTerm(), status);
+    }
 }
 
 TEST_F(TheLog, OfTheBeyondClosesAChapterWithTheNextRankAndTheLastByItsOwnRule) {
