@@ -113,6 +113,9 @@ TEST_F(Photos, OfTheTreeSellNothingMeanwhile) {
     Visit(TREE).PanTo(Vector2("item_amino_acid"_item->position), 0);
     Pass(1);
     ASSERT_TRUE(Tap("life_item_amino_acid"));
+    EXPECT_FALSE(Tap("Camera")) << "the mission for a photo means one of a garden";
+    "stat_ascend"_item->SetOwned(1);
+    Pass(0.1);
     ASSERT_TRUE(Tap("Camera"));
     for (int i = 0; i < 2; ++i) ASSERT_TRUE(Tap("life_item_amino_acid"));
     EXPECT_EQ("item_amino_acid"_item->owned(), 3);
