@@ -1,5 +1,6 @@
 #include "chamber/semblance/SemblanceDialogues.h"
 
+#include "presentation/audio/AudioController.h"
 #include "text/LocalizedUiText.h"
 #include "tree/cinema/BallTalk.h"
 #include "ui/UIManager.h"
@@ -35,6 +36,7 @@ void SemblenceTreeDialogueManager::showTreeText() {
     if (!treeText || speaking.IsRunning()) return;
     speaking = StartRoutine(TypeAndWait());
     if (auto* ball = Get<BallTalk>()) ball->Talk();
+    AudioController::getSingleton().PlaySfx("selectAscensionTile"_sound);
 }
 
 Routine SemblenceTreeDialogueManager::TypeAndWait() {
