@@ -115,7 +115,7 @@ void EverySecond() {
     std::vector<Grant> paid = ended ? PayMissionsOf(*ended) : std::vector<Grant>();
     if (paid.empty()) return;
     UnaskedPanels::Open([sign = ended->spriteURL, text = TextOf(paid)] {
-        ui().ShowDecisionPanel({.headerText = "mission_complete",
+        ui().ShowDecisionPanel({.headerText = "lte_reward",
                                 .subheaderText = text,
                                 .bodyText = "w_event_ended",
                                 .spriteURL = sign,

@@ -459,7 +459,7 @@ TEST_F(ReportsOfAnEvent, OfANewRunStayDueUntilTheyAreTaken) {
     EXPECT_EQ(AtBackend("mission_total"), Missions().RequiredMissionGroups());
 }
 
-TEST_F(ReportsOfAnEvent, OfARaceRecordItsEndOnceAndItsPrizeIsPaidAnywhere) {
+TEST_F(ReportsOfAnEvent, OfARaceRecordItsEndOnceAndPayNobodyWhoRacedAlone) {
     StartRules("tea");
     Pass(1);
     for (double time : {3600.7, 10.0}) {
@@ -468,14 +468,8 @@ TEST_F(ReportsOfAnEvent, OfARaceRecordItsEndOnceAndItsPrizeIsPaidAnywhere) {
     }
     Pass(6);
     EXPECT_EQ(AtBackend("mission_final"), -3600);
-    EXPECT_LT(Item("stat_race_state").owned(), 1) << "there was nobody to race";
-
-    OpenWithoutScene();
-    (*EventRace::assistant)->rank = 1;
-    double before = Item("stat_durire").owned();
-    EventRace::GiveRacePrize();
-    EXPECT_EQ(Item("stat_durire").owned(), before + 25);
-    EXPECT_EQ(Item("stat_race_prize_collect2").owned(), 0);
+    EXPECT_LT(Item("stat_race_state").owned(), 1);
+    EXPECT_EQ(EventRace::GiveRacePrize(), 0);
 }
 
 }   // namespace

@@ -181,6 +181,7 @@ UIRaceReward& UIRaceReward::AddTo(SceneObject& parent) {
     Look::AddName(face, "w_reward_claim");
     row.SetActive(false);
     EventRace::OnPlaced.Connect(&reward, [&reward](int place) { reward.SetPrize(place); });
+    reward.SetPrize(EventRace::PlaceToReward());
     return reward;
 }
 

@@ -28,10 +28,15 @@ Routine After(Duration wait, void (*step)()) {
     if (simulation) step();
 }
 
+bool HasPlace() { return "stat_race_state"_item->owned() > 0; }
+
 void NotePlace() {
-    if (!*assistant || (*assistant)->rank < 1) return;   // nobody to race
-    "stat_race_state"_item->SetOwned((*assistant)->rank);
-    OnPlaced.Raise((*assistant)->rank);
+    if (!*assistant || (*assistant)->rank < 1 || HasPlace()) return;   // nobody to race, or it is over
+    int place = (*assistant)->rank;
+    "stat_race_state"_item->SetOwned(place);
+    "stat_race_prize_collect2"_item->SetOwned(PrizeOfPlace(place) > 0);
+    SaveSystem::SaveGame();
+    OnPlaced.Raise(place);
 }
 
 void ReadFriends() {
@@ -61,8 +66,9 @@ void ReadProfile() {
 void ShowRaceEnding() {
     const MissionController* missions = MissionController::GetMissionController();
     std::optional<Racer>& racer = assistant;
-    if (!racer || racer->mission_final != EventReports::NO_VALUE || !missions || missions->missionGroups.empty())
-        return;
+    if (!racer || HasPlace() || !missions || missions->missionGroups.empty()) return;
+    // The player may have left before they had a place, or have found a friend since.
+    if (racer->mission_final != EventReports::NO_VALUE) return ReadFriends();
     racer->mission_final = -Stats::Clamped(std::trunc(missions->missionGroups.back().missions.front()->timeToComplete));
     LogRaceFinishTime(racer->mission_final);
 }
@@ -80,10 +86,17 @@ int PrizeOfPlace(int place) {
     return place >= 1 && place <= int(PRIZES.size()) ? PRIZES[size_t(place - 1)] : 0;
 }
 
+int PlaceToReward() { return "stat_race_prize_collect2"_item->owned() > 0 ? "stat_race_state"_item->OwnedInt() : 0; }
+
+int TakeRacePrize() {
+    int prize = PrizeOfPlace(PlaceToReward());
+    if (prize > 0) "stat_race_prize_collect2"_item->SetOwned(0);
+    return prize;
+}
+
 int GiveRacePrize() {
-    int prize = *assistant ? PrizeOfPlace((*assistant)->rank) : 0;
+    int prize = TakeRacePrize();
     Grants::GiveUnseen(Reward::Kind::Logits, prize);
-    "stat_race_prize_collect2"_item->SetOwned(0);
     SaveSystem::SaveGame();
     return prize;
 }

@@ -17,7 +17,7 @@ struct Racer {
 // The player as a racer, kept up to date by whoever ranks the friends. None while there is no race.
 inline engine::Lasting<std::optional<Racer>> assistant;
 
-// Records the finish, once. Only the debug menu ends a race.
+// Records the finish, once, and then the player's place, if they have a friend to race.
 void ShowRaceEnding();
 void LogRaceFinishTime(int time);
 // The standings have changed: here are the friends, and the player last.
@@ -25,7 +25,9 @@ inline engine::Event<const std::vector<FriendInfo>&> OnFriendsRead;
 inline engine::Event<int> OnPlaced;   // some seconds after the finish, with the player's place
 
 int PrizeOfPlace(int place);   // in logits
-int GiveRacePrize();           // pays the prize that waits, and saves; answers the amount
+int PlaceToReward();           // the place whose prize waits, also after a restart; 0 if none does
+int TakeRacePrize();           // the same prize in logits, which the caller pays
+int GiveRacePrize();           // pays it, and saves; answers the amount
 
 }   // namespace EventRace
 

@@ -82,6 +82,7 @@ void ServerReset(SaveFile& save) {
     LteModelSerialization::SaveStateV2({});
     "stat_enhancement_level"_item->SetOwned(1);
     TakeRerunBoost();
+    "stat_race_state"_item->SetOwned(-1);
     EventReports::ResetEventDataForNewEventStart();
 }
 

@@ -1,6 +1,7 @@
 #include "events/rules/PossibleRewards.h"
 
 #include "engine/system/Options.h"
+#include "events/rules/EventRace.h"
 #include "events/rules/EventRun.h"
 #include "events/rules/EventSchedule.h"
 #include "events/rules/MoneyRoom.h"
@@ -122,6 +123,8 @@ std::vector<Grant> PayMissionsOf(const LTEData& ended) {
     if (MoneyRoom::TakeUnclaimedPrize(ended))
         paid.push_back(
             {.kind = Kind::Varadodiz, .amount = MoneyRoom::CUBES_OF_A_PRIZE, .reason = Grant::Reason::Unseen});
+    if (int logits = EventRace::TakeRacePrize(); logits > 0)
+        paid.push_back({.kind = Kind::Logits, .amount = logits, .reason = Grant::Reason::Unseen});
     for (const Grant& grant : paid) Grants::Give(grant);
     return paid;
 }

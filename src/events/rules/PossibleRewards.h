@@ -27,8 +27,8 @@ Reward::Kind KindOf(PossibleRewards::RewardType type);
 
 // The event whose progress the save still holds although its time is up; null if there is none.
 const LTEData* EndedEvent();
-// Pays the missions of this event that were complete, and the prize of its garden, since nobody can claim them any
-// more. Answers what it has paid, and pays nothing a second time.
+// Pays the missions of this event that were complete, and the prizes of its garden and its race, since nobody can claim
+// them any more. Answers what it has paid, and pays nothing a second time.
 std::vector<Grant> PayMissionsOf(const LTEData& ended);
 
 }   // namespace game

@@ -106,6 +106,14 @@ void TellEvent(const Runner& player) {
     if (player.HasFinished()) racer->mission_final = player.mission_final;
 }
 
+// A game that is never closed still knows the player's time of the last event.
+void ForgetLastRace() {
+    EventRace::assistant->reset();
+    std::erase_if(HighScore::playerInfo().Profile.Statistics, [](const StatisticValue& statistic) {
+        return statistic.StatisticName == PlayerStatistics::STAT_MISSION_FINAL;
+    });
+}
+
 void TakeFriends() {
     std::vector<Runner> runners;
     for (const FriendInfo& info : *Friends::friends) {
@@ -123,7 +131,7 @@ void MultiplayerController::Start(Simulation& simulation) {
     race = Race{.isOn = true,
                 .board = SegmentedLeaderboardManager::GetCurrentBoardName(),
                 .nextRead = clocks().RealTime() + SECONDS_BETWEEN_READS};
-    if (EventRun::IsFresh()) EventRace::assistant->reset();
+    if (EventRun::IsFresh()) ForgetLastRace();
     Friends::OnRead.Connect(&simulation, TakeFriends);
     EventRace::OnFriendsRead.Connect(&simulation, Friends::Keep);
     EventReports::OnMirrored.Connect(&simulation, UpdateStatsAndLogic);
