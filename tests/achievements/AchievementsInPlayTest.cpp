@@ -105,9 +105,10 @@ TEST_F(AchievementsInPlay, FromTheFirstCellToAClaimedTile) {
     EXPECT_EQ(Item("stat_main_ach").owned(), 1);
 }
 
-TEST_F(AchievementsInPlay, StoriesComeOneAfterTheOtherAndOnlyInTheFirstRun) {
+TEST_F(AchievementsInPlay, StoriesComeOneAfterTheOther) {
+    Constants::SkipCutscenes = true;
     Begin();
-    for (const char* id : {"item_monkey", "tech_speech"}) Item(id).SetOwned(1);
+    for (const char* id : {"item_monkey", "tech_speech"}) Buy(id);
     Item("achievement_first_money").SetOwned(1);
     EXPECT_THAT(ReadAll(), testing::ElementsAre(Get("ach_monkey"), Get("ach_speech_desc")));
 
@@ -121,11 +122,6 @@ TEST_F(AchievementsInPlay, StoriesComeOneAfterTheOtherAndOnlyInTheFirstRun) {
     EXPECT_EQ(told.size(), 3);
     EXPECT_EQ(told.front(), Get("w_fullscreen"));
     EXPECT_EQ(told.back(), Get("w_news"));
-
-    Item("stat_ascend").SetOwned(1);
-    Item("item_prokaryotic_cell").SetOwned(1);
-    EXPECT_THAT(ReadAll(), testing::IsEmpty());
-    EXPECT_EQ(AudioController::getSingleton().CurrentBgmID(), "bgmClever");
 
     for (const char* id : {"k_agi", "k_posthuman", "t_von_neumann"}) Item(id).SetOwned(1);
     Pass(1, 0.05);
@@ -163,16 +159,36 @@ TEST_F(AchievementsInPlay, WhatVaradodizAreIsToldAtTheNextStartIfTheGameEndsFirs
     EXPECT_THAT(ReadAll(), testing::Contains(testing::HasSubstr(Get("w_varadodiz"))));
 }
 
-TEST_F(AchievementsInPlay, AStoryThatWaitsWhenTheGameIsClosedComesOnceAtTheNextStart) {
+TEST_F(AchievementsInPlay, AStoryIsToldInTheFirstRunThatHasItsThing) {
+    Constants::SkipCutscenes = true;
     Begin();
-    Item("item_monkey").SetOwned(1);
-    ui().ShowDecisionPanel("w_fullscreen", "w_ok");
-    Pass(1.5);
+    Item("item_monkey").didShowCutscene = true;   // the player had it before
+    Item("tech_writing").MarkAsBought();          // and this in an older version
     for (bool isTold : {true, false}) {
-        Close();
+        AssendReset::BigResetWithoutTransition();
         Open();
+        AssendReset::RebootUniverse();
+        Open();
+        for (const char* id : {"item_monkey", "tech_writing", "tech_speech"}) Buy(id);
         std::vector<std::string> told = ReadAll();
-        EXPECT_EQ(std::ranges::count(told, Get("ach_monkey")), isTold);
+        EXPECT_EQ(std::ranges::count(told, Get("ach_speech_desc")), isTold);
+        for (const char* known : {"ach_monkey", "ach_writing_desc"}) EXPECT_EQ(std::ranges::count(told, Get(known)), 0);
+        EXPECT_EQ(AudioController::getSingleton().CurrentBgmID(), "bgmVox") << "its music comes in each run";
+    }
+}
+
+TEST_F(AchievementsInPlay, AStoryIsToldOnceAlsoIfTheGameEndsFirst) {
+    for (double seconds : {0., 1.5}) {
+        Constants::SkipCutscenes = true;
+        Begin();
+        ui().ShowDecisionPanel("w_fullscreen", "w_ok");
+        Buy(seconds == 0 ? "item_monkey" : "tech_speech");   // its achievement is earned within a second
+        Pass(seconds);
+        for (bool isTold : {true, false}) {
+            Close();
+            Open();
+            EXPECT_EQ(std::ranges::count(ReadAll(), Get(seconds == 0 ? "ach_monkey" : "ach_speech_desc")), isTold);
+        }
     }
 }
 

@@ -5,6 +5,7 @@
 #include "achievements/rules/Supporters.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
+#include "economy/Calculator.h"
 #include "items/Achievement.h"
 #include "items/AchievementTable.h"
 #include "items/ItemLiterals.h"
@@ -37,7 +38,9 @@ namespace {
 constexpr Duration NOTE_DELAY_IN_THE_BEYOND = 12_s;
 constexpr int STORY_PICTURE_HEIGHT = 220;
 constexpr std::string_view OMEN = "omen";
-const std::string UNTOLD = "untold_";   // begins the names of the states that save which panels wait
+const std::string UNTOLD = "untold_";   // begins the names of the states that save what is still to be told
+
+bool IsUntold(const std::string& key) { return SaveSystem::statesDictionary().Has(UNTOLD + key); }
 
 void ShowNote(const std::string& key) {
     if (ItemInfo* item = ItemInfo::FindItemOrNull(key)) UIManager::ShowNote(*item);
@@ -53,6 +56,27 @@ void ShowNoteOf(ItemInfo& item) {
     if (!notes) return;
     notes->Show(item);
     UIManager::onNotification.Raise(item);
+}
+
+// Whether no earlier run had one. Older versions counted purchases, but didn't mark them all; the count of a generator
+// may begin at 1.
+bool IsNews(const Purchase& purchase) {
+    const ItemInfo& item = *purchase.item;
+    return purchase.isFirstEver && item.TimesBought() <= purchase.count + item.IsGenerator();
+}
+
+// Most achievements are earned anew in each run, but a story is told once: when its thing is bought for the first time
+// of all. It waits from this purchase until it is read, also if the game is closed or rebooted meanwhile.
+void ExpectStories(const Purchase& purchase) {
+    if (!opensUnaskedPanels || !IsNews(purchase)) return;
+    for (const auto& [key, row] : AchievementTable()) {
+        if (std::ranges::count(row.items, purchase.item->type) == 0 ||
+            Achievement::findAchievement(key).isAchievementUnlocked())
+            continue;
+        for (const AchievementEffect& effect : row.effects)
+            if (effect.kind == AchievementEffect::Kind::Story && effect.AppliesNow())
+                SaveSystem::statesDictionary().Set(UNTOLD + key, 1);
+    }
 }
 
 // Opens a panel once the player is free. If the game is closed before, the panel comes at the next start.
@@ -123,13 +147,15 @@ void AchievementShows::OnCreate() {
     UIManager::OnNoteWanted.Connect(this, ShowNoteOf);
     Achievement::OnEarned.Connect(this, [this](const Achievement& achievement) { Celebrate(achievement); });
     Supporters::OnLevelReached.Connect(this, ThankYouNote::AchievmentUnlocked);
-    if (GameScene::IsMainSim()) TellWhatWaits();
+    if (!GameScene::IsMainSim()) return;
+    Calculator::OnPurchase.Connect(this, ExpectStories);
+    TellWhatWaits();
 }
 
 void AchievementShows::TellWhatWaits() {
     using enum AchievementEffect::Kind;
     for (const auto& [key, row] : AchievementTable()) {
-        if (!SaveSystem::statesDictionary().Has(UNTOLD + key)) continue;
+        if (!IsUntold(key)) continue;
         for (const AchievementEffect& effect : row.effects)
             if ((effect.kind == Story || effect.kind == Entropy) && effect.AppliesNow()) Show(row.key, effect);
     }
@@ -151,7 +177,9 @@ void AchievementShows::Celebrate(const Achievement& achievement) {
 void AchievementShows::Show(const std::string& key, const AchievementEffect& effect) {
     using enum AchievementEffect::Kind;
     switch (effect.kind) {
-        case Story: return Tell(key, [&key, &effect] { ShowStory(key, effect); });
+        case Story:
+            if (IsUntold(key)) Tell(key, [&key, &effect] { ShowStory(key, effect); });
+            return;
         case Omen: return ShowOmen(effect.name);
         case Note: return ShowNote(key);
         case Music: return AudioController::getSingleton().PlayBgmInterlude(effect.name);
