@@ -17,10 +17,11 @@ enum Milestone { Brain, Sing, Mars, Bird, Trex, Mammal, Whale, Reptile, SolarSys
 struct Node {
     const char *item, *sign;
     Vector2 place;
+    const char* formerItem = item;   // by which players of older versions have reached it
 };
 const Node NODES[] = {
     {"achievement_first_human"_id, "brain", {42, 0}},
-    {"achievement_singularity"_id, "singularity", {2, 46}},
+    {"k_real_singularity"_id, "singularity", {2, 46}, "achievement_singularity"_id},
     {"k_crewed_mars"_id, "mars", {-37, 0}},
     {"achievement_neoaves"_id, "bird", {-86, -46}},
     {"ach_trex"_id, "trex", {-86, 46}},
@@ -72,7 +73,7 @@ SceneObject& AddMandala(SceneObject& parent) {
     stroke.SetColor(Look::NOTE.Times(0.5f));
     stroke.takesPointer = false;
     for (const Node& node : NODES) {
-        Gate isReached = [item = node.item] { return IsReached(item); };
+        Gate isReached = [&node] { return IsReached(node.item) || IsReached(node.formerItem); };
         Image& sign = AddSign(mandala, node, node.sign, Look::LIFE, isReached);
         AddHoverName(sign.object(), [item = node.item] { return ItemInfo::FindItem(item).DisplayName(); });
         Image& placeholder = AddSign(mandala, node, "unknown", Look::NOTE.Times(0.5f), Gates::Not(isReached));
