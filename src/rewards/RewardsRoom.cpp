@@ -8,6 +8,7 @@
 #include "core/Simulation.h"
 #include "economy/Calculator.h"
 #include "rewards/calendar/CalendarButton.h"
+#include "rewards/calendar/SharkSigns.h"
 #include "rewards/codes/RedeemUI.h"
 #include "rewards/gifts/GiftButtons.h"
 #include "rewards/gifts/GrantShow.h"
@@ -44,6 +45,10 @@ void AddToHud(Hud& hud) {
     AddGiftButtons(*hud.views);
 }
 
+void TreeIsBuilt() {
+    if (GameScene::IsMainSim()) AddSharkSigns();
+}
+
 void AddToSettings(SceneObject& list) {
     Look::AddButton(list, "w_redeem_code", Look::DISMISS, RedeemCode::OpenRedeemUI);
 }
@@ -52,6 +57,7 @@ const RegisterRoom rewardsRoom("rewards", {.open = Open,
                                            .start = StartRewards,
                                            .addToScene = AddRewardsToScene,
                                            .addToHud = AddToHud,
+                                           .treeIsBuilt = TreeIsBuilt,
                                            .addToSettings = AddToSettings});
 
 }   // namespace

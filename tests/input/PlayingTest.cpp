@@ -19,6 +19,7 @@
 #include "level/LevelCutscenes.h"
 #include "missions/rules/ChapterCutscene.h"
 #include "prestige/reboot/RecoveryShow.h"
+#include "rewards/calendar/DailyRewardsInterface.h"
 #include "rewards/rules/PrizeQueue.h"
 #include "save/DeleteSave.h"
 #include "save/SaveSystem.h"
@@ -321,6 +322,21 @@ TEST_F(Gamepad, TapsTheSunOfEntropyWhichNoItemStandsFor) {
     BigNumber before = Calculator::bank().a;
     Push(South);
     EXPECT_GT(Calculator::bank().a, before);
+}
+
+TEST_F(Gamepad, OpensTheCalendarBesideTheSharks) {
+    PlayInTheTree();
+    OwnTheTree();
+    Item("achievement_reward").SetOwned(1);
+    for (bool hasShark : {false, true}) {
+        Item("item_shark").SetOwned(hasShark);
+        Pass(1);
+        ASSERT_NO_FATAL_FAILURE(WalkTo(hasShark ? "sharks' fin" : "sharks' calendar"));
+        Push(South);
+        EXPECT_TRUE(dynamic_cast<DailyRewardsInterface*>(UIBasePanel::ActivePanel()));
+        UIBasePanel::CloseAllPanels();
+        Pass(1);
+    }
 }
 
 TEST_F(Gamepad, OpensABadgeThatIsClaimedAlready) {
