@@ -3,6 +3,7 @@
 #include "achievements/rules/AchievementSystem.h"
 #include "boosts/prizes/FloaterRewardSpawner.h"
 #include "boosts/rules/Boost.h"
+#include "chamber/rules/Singularity.h"
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
@@ -245,16 +246,35 @@ TEST_F(AchievementsInPlay, ATabThatIsPressedAgainClaimsTheNextPrizeButADoubleCli
     }
 }
 
+TEST_F(AchievementsInPlay, TheSettingsLeadToAPanelThatTellsOfEachTile) {
+    Begin();
+    screen().Resize(1280, 1400);   // all settings are in sight
+    Item("achievement_first_life").SetOwned(Achievement::CLAIMED);
+    for (bool hasMetThem : {false, true}) {
+        Item("achievement_building_blocks_of_life").SetOwned(hasMetThem ? Achievement::CLAIMED : 0);
+        ui().ShowOptions();
+        Pass(1);
+        EXPECT_EQ(Tap("achievements_title"), hasMetThem);
+        if (!hasMetThem) EXPECT_TRUE(Tap("w_close"));
+    }
+    EXPECT_TRUE(Tap("tile achievement_first_life"));
+    std::vector<Label*> words = UIBasePanel::ActivePanel()->object().GetAllInChildren<Label>();
+    std::string story = Get("achievement_first_life_desc");
+    story.resize(story.find('*'));
+    EXPECT_TRUE(std::ranges::any_of(words, [&](Label* label) { return label->Text().ends_with(story); }));
+}
+
 TEST_F(AchievementsInPlay, AMilestoneKeepsItsSignThroughReboots) {
     Constants::SkipCutscenes = true;
     Begin();
     Buy("k_crewed_mars");
+    Singularity::EmulateSingularityFirstPurchase();
     AssendReset::BigResetWithoutTransition();
     EXPECT_FALSE(Item("k_crewed_mars").OwnsAnyAmountOf());
     ui().ShowAchievements();
     Pass(1);
     SceneObject& figure = *FindLoadedObject("UIAchievement")->FindDescendant("mandala");
-    EXPECT_TRUE(figure.FindChild("mars")->IsActive());
+    for (const char* sign : {"mars", "singularity"}) EXPECT_TRUE(figure.FindChild(sign)->IsActive()) << sign;
     EXPECT_FALSE(figure.FindChild("whale")->IsActive());
 }
 

@@ -10,6 +10,7 @@
 #include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
+#include "tree/cards/ItemCard.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/hud/PopNote.h"
@@ -40,10 +41,25 @@ SceneObject& BuildTab(SceneObject& parent) {
 }
 const RegisterTemplate tab("ui/dashboard/Achievements", BuildTab);
 
+// The card of a tile would lie behind the panel, so the panel has room for its words.
+void AddWords(SceneObject& panel) {
+    Label& words = Look::AddText(panel, "");
+    Look::Align(words, TextAlign::Center);
+    words.object().GetOrAdd<LayoutElement>().SetPreferredHeight(104);
+    UIManager::onNotification.Connect(&words, [&words](ItemInfo& item) {
+        std::optional<ItemCard> card = DescribeItem(item);
+        if (!card) return;
+        std::string text = fmt::format("<b>{}</b>\n", card->title);
+        if (!card->explanation.empty()) text += card->explanation + "\n";
+        words.SetText(text + card->description);
+    });
+}
+
 const RegisterTemplate ownPanel("ui/UIAchievement", [](SceneObject& layer) -> SceneObject& {
     auto& panel = AddPanel<UIBasePanel>(layer, "UIAchievement", 520);
     SceneObject& grid = BuildTab(*panel.panel);
-    grid.Add<LayoutElement>().SetPreferredHeight(480);
+    grid.Add<LayoutElement>().SetPreferredHeight(420);
+    AddWords(*panel.panel);
     Look::AddCloseButton(*panel.panel, [&panel] { panel.ClosePanel(); });
     return panel.object();
 });
