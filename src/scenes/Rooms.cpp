@@ -25,6 +25,7 @@ std::span<const std::string_view> Rooms::Order() {
         "side simulations",
         "hub",
         "doors",
+        "way home",
         "black hole",
         // Rooms that follow from the loaded items, or change them.
         "missions",

@@ -209,6 +209,28 @@ TEST_F(Hub, TheCardOfADoorLeadsThroughIt) {
     ArriveIn(SimulationOrigin::Dinosaurs);
 }
 
+TEST_F(Hub, ATileLeadsHomeFromAWorldThatThePlayerKnows) {
+    using enum SimulationOrigin;
+    for (auto [world, scene, rank, root] : {std::tuple{Dinosaurs, "lte_template", "stat_dino_rank", "d_archosaur"},
+                                            {Beyond, "lte_beyond", "stat_beyond_rank", "s_sol"}}) {
+        OpenWithoutScene(world);
+        Item(rank).SetOwned(1);
+        SaveAndKill();
+        Open(scene);
+        GameController::CenterMapOnItem(&Item(root), false);
+        Pass(2);
+        EXPECT_FALSE(Tap("way home")) << scene;
+        Item(rank).SetOwned(2);
+        Pass(1);
+        EXPECT_TRUE(Tap("way home")) << scene;
+        Pass(1);
+        EXPECT_THAT(WordsOn(ui().hud->object()), testing::HasSubstr("Go back to your own world?")) << scene;
+        EXPECT_TRUE(Tap("way home")) << scene;
+        ArriveIn(MainSimulation);
+        Close();
+    }
+}
+
 TEST_F(Hub, AResetLeavesTheWayToTheOtherWorlds) {
     Open();
     OpenTree();

@@ -1,5 +1,6 @@
 // The hub between the simulations, and the doors that lead to it.
 
+#include "core/BySimulation.h"
 #include "core/Room.h"
 #include "economy/Calculator.h"
 #include "simulations/hub/Doors.h"
@@ -9,7 +10,9 @@
 #include "simulations/hub/WorldSwitcherButton.h"
 #include "simulations/rules/Worlds.h"
 #include "tree/hud/Hud.h"
+#include "tree/nodes/NodeClicker.h"
 #include "tree/views/GameViewTechTree.h"
+#include "ui/kit/ShowGate.h"
 #include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
@@ -56,6 +59,21 @@ const RegisterRoom doorsRoom(
               .start = [](Simulation&) { HideTheRockStoryItemAfterUnlock(SimulationOrigin::Dinosaurs); },
               .addToScene = AddDoors,
               .firstFrame = TellOfNewWorlds});
+
+// -- The way home on the trees of the other worlds
+
+void AddWayHome(SceneObject& world) {
+    constexpr BySimulation<Vector2> PLACE{.dinosaurs = {3.7f, -4.7f}, .beyond = {-4.8f, -4.2f}};
+    auto* tree = world.GetInChildren<GameViewTechTree>(Inactive::Include);
+    if (!tree) return;
+    SceneObject& home = tree->object().AddChild("way home");
+    home.SetPosition({*PLACE, 0});
+    home.Add<NodeClicker>();
+    ShowWhile(home, [] { return ItemInfo::GetCurrentRank() > 1 || ItemInfo::GetPrestigeRank() > 0; });
+}
+
+const RegisterRoom homeRoom("way home", {.simulations = {SimulationOrigin::Dinosaurs, SimulationOrigin::Beyond},
+                                         .addToScene = AddWayHome});
 
 }   // namespace
 

@@ -403,6 +403,9 @@ void DescribeDoor(ItemCard& card, const ItemInfo& item) {
     if (gate && gate->IsStanding()) card.explanation = gate->WhatIsLeft();
     card.isDoor = IsOpenDoor(item);
     if (card.isDoor) card.action = Get("card_enter");
+    if (item.type != "w_primary_sim"_id) return;
+    card.category.clear();
+    card.description = Get("d_return");
 }
 
 // What most items tell of themselves before their kind adds to it.

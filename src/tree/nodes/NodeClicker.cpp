@@ -7,7 +7,6 @@
 #include "presentation/audio/AudioController.h"
 #include "simulations/hub/Doors.h"
 #include "text/Localization.h"
-#include "text/TextEdits.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/TileFace.h"
 #include "tree/views/GameViewTechTree.h"
@@ -48,7 +47,7 @@ void NodeClicker::Refresh() {
     face->SetContent({.state = TileState::Complete,
                       .isSelected = GameViewTechTree::CurrentInfo() == info.Get(),
                       .icon = info->icon(),
-                      .name = Utility::CapitalizeFirstLetter(info->DisplayName())});
+                      .name = info->DisplayName()});
 }
 
 bool NodeClicker::IsOpen() const {
