@@ -134,6 +134,20 @@ TEST_F(InTheBeyond, APlayerWinsTheFirstBodiesSendsAMissionAndCollectsItAnHourLat
     EXPECT_EQ(Item("beyond_dispatch_phobos").owned(), 1);
 }
 
+TEST_F(InTheBeyond, APhotoOfTheMoonWinsACardForMoons) {
+    OpenAt(3);
+    for (Mission* mission : Missions().missionGroups.front().missions) mission->complete = mission->collected = true;
+    Pass(1);
+    ItemInfo& card = Item("s_natural_satellites");
+    for (const char* step : {"requirement s_luna", "photo_take", "close photo mode", "claim group"}) {
+        EXPECT_EQ(card.progress, 0) << step;
+        ASSERT_TRUE(Tap(step)) << step;
+        Pass(1);
+    }
+    EXPECT_EQ(card.progress, 1);
+    SitThrough([] { return !PrizeCutsceneBase::currentPrizeCutscene; });
+}
+
 TEST_F(InTheBeyond, AMissionUnderWayIsHurriedOrCalledBack) {
     OpenAt(4);
     Calculator::SetBank(Cry::MakeC(10) + Cry::MakeA(1e30));
