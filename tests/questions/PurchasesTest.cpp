@@ -66,6 +66,7 @@ const std::map<std::string_view, const char*> FELT_ELSEWHERE = {
     {"constellation_auriga", "missions to dwarf stars are shorter"},
     {"constellation_cassiopeia", "golden prizes pay more"},
     {"constellation_puppis", "golden prizes pay more"},
+    {"s_voyager_golden_disc", "a small secret, for nothing"},
     {"FREE_VARADODIZ", "a reboot brings some"},
     {"FREE_LOGITS", "a reboot brings some"},
     {"FREE_LEVEL_POINT", "there is a chip more to spend"},

@@ -22,9 +22,11 @@ namespace game {
 
 namespace {
 
+// Whether a store sells what the item needs, or what that needs in turn.
 bool WaitsForAStore(const ItemInfo& item) {
     return std::ranges::any_of(item.required, [](const Req& req) {
-        return ItemInfo::FindItem(req.id).category == CategoryType::STORE && !req.OpensLock();
+        const ItemInfo& needed = ItemInfo::FindItem(req.id);
+        return !req.OpensLock() && (needed.category == CategoryType::STORE || WaitsForAStore(needed));
     });
 }
 
