@@ -80,6 +80,21 @@ TEST(SaveMigration, OwnsEverySharkUpToTheLast) {
     EXPECT_EQ(ItemInfo::FindItem("item_shark_hammer").owned(), 0);
 }
 
+TEST(SaveMigration, KeepsOpenWhatWasBoughtBeforeALevelOpenedIt) {
+    FreshItems items;
+    ItemInfo::RegisterMe({.type = "stat_total_player_level"});
+    for (const char* id : {"bought", "new"}) {
+        ItemInfo::RegisterMe({.type = id,
+                              .category = CategoryType::RESEARCH_TECH,
+                              .required = {{.id = "stat_total_player_level", .need = 9}}});
+    }
+    ItemInfo::FindItem("bought").MarkAsBought();
+    MigrateDataAfterLoad({});
+    PatchGlitches();
+    EXPECT_FALSE(ItemInfo::FindItem("bought").IsSimScoreLocked());
+    EXPECT_TRUE(ItemInfo::FindItem("new").IsSimScoreLocked());
+}
+
 TEST(SaveMigration, PaysForDesyncedConstellationsOnce) {
     FreshItems items(SimulationOrigin::Beyond);
     for (const char* id : {"ab_aqua_5", "ab_leo_5", "stat_constellation_currency"}) ItemInfo::RegisterMe({.type = id});

@@ -105,6 +105,12 @@ void RememberByStatistics(const SaveFile& save) {
     }
 }
 
+// What the player had bought before a level began to open it needs no level any more.
+void KeepOpenWhatWasBought() {
+    for (auto& [id, item] : ItemInfo::items())
+        if (item->IsSoldInTree() && item->HasSimLevelReq() && item->TimesBought() > 0) item->PassSimLevelGate();
+}
+
 // Gives the player what their achievements bring, where an older save lacks it.
 void BringWhatAchievementsGive() {
     constexpr std::pair<const char*, const char*> GIFTS[] = {{"ach_you_were_here"_id, "store_icon_reboot_reward_1"_id},
@@ -202,7 +208,10 @@ void MigrateData(SaveFile& save) {
 void MigrateDataAfterLoad(const SaveFile& save) {
     Rooms::CallAll(&Room::migrate, save);
     if (rebootConverted) BringWhatAchievementsGive();
-    if (GameScene::IsMainSim()) RememberByStatistics(save);
+    if (GameScene::IsMainSim()) {
+        RememberByStatistics(save);
+        KeepOpenWhatWasBought();
+    }
     if (GameScene::IsBeyond()) CheckAndFixConstellationDesynced();
 }
 

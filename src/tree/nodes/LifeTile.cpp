@@ -286,6 +286,7 @@ void LifeTile::AddWords(TileFace::Content& content) {
     content.nameRoom = nameRoom;
     if (content.isSelected || !isComplete) content.name = FutureNodePresentation(item).Title();
     if (content.state == TileState::BehindLevel) {
+        content.name = LocalizedUiText::Get("w_glitch");   // the name comes with the level
         content.price = LocalizedUiText::Format("tile_level", item.GetRequiredSimScore());
     } else if (PreventFutureGateUnlock(item)) {
         content.price = LocalizedUiText::Get("w_locked");
