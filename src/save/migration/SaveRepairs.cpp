@@ -85,8 +85,8 @@ void RecountRank(std::string_view name, ItemInfo& rank, const SaveFile::Ranks& r
 void PatchGlitches() {
     const ItemInfo& level = *"stat_total_player_level"_item;
     for (auto& [id, item] : ItemInfo::items()) {
-        // A module keeps its limit in dVar3. And what was bought before a level opened it stays open.
-        if (item->baseCost.c > 0 || item->TimesBought() > 0) continue;
+        if (item->baseCost.c > 0) continue;                              // a module keeps its limit in dVar3
+        if (item->IsSoldInTree() && item->TimesBought() > 0) continue;   // what was bought stays open
         for (const Req& requirement : item->required) {
             if (requirement.id != level.type || level.BigOwned() >= requirement.need || item->dVar3 == 0) continue;
             engine::LogInfo("{} shouldn't be unlocked yet, forcing it to be locked", id);
