@@ -20,6 +20,8 @@ public:
         return hold;
     }
     operator bool() const { return !holders.expired(); }
+    // Those who hold the lock now. It expires when all of them have let go, also if others take the lock at once.
+    std::weak_ptr<const void> Holders() const { return holders; }
     void Reset() override { holders.reset(); }   // holds that somebody still keeps have no effect any more
 
 private:

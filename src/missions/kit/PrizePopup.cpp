@@ -114,7 +114,7 @@ void PrizePopup::OnStart() {
 }
 
 void PrizePopup::OnFrame() {
-    if (!std::exchange(isInShow, bool(showRuns)) && showRuns) FadeOut();   // a show that has brought the card keeps it
+    if (showRuns && show.expired()) FadeOut();   // the show that has brought the card keeps it
     if (!UIBasePanel::ActivePanel()) return;
     FadeOut();
     object().Destroy();   // it would fade over the panel

@@ -38,7 +38,7 @@ public:
 private:
     inline static engine::Ref<PrizePopup> open;
     int logitsToFly = 0;
-    bool isInShow = showRuns;
+    std::weak_ptr<const void> show = showRuns.Holders();   // the one that has brought the card, if any
     engine::Lock::Hold words = wordsStand.Take();
     engine::Tween scaling, staying;
 };

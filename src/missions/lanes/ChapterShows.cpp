@@ -54,11 +54,15 @@ void ChapterShows::OnStart() {
 }
 
 void ChapterShows::OnFrame() {
-    if (waiting.empty() || !HasTurn(this, waiting.front().followsPrize ? Weight::Won : Weight::Pressed)) return;
+    if (waiting.empty()) return;
+    bool isReading = waiting.front().followsPrize || (card && PrizePopup::Open() == card.Get());
+    if (!HasTurn(this, isReading ? Weight::Won : Weight::Pressed)) return;
     ChapterCutscene next = std::move(waiting.front());
     waiting.pop_front();
     ChapterCutscene::OnDue.Raise(next);
-    if (!ChamberGlitches::cutsceneInProgress) ShowInPlace(next);
+    if (ChamberGlitches::cutsceneInProgress) return;
+    ShowInPlace(next);
+    card = PrizePopup::Open();
 }
 
 }   // namespace game

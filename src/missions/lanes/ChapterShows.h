@@ -6,6 +6,8 @@
 
 namespace game {
 
+class PrizePopup;
+
 // What follows a claim: the cutscenes of chapters, and a word on the first Varadodiz.
 class ChapterShows final : public engine::Component {
 public:
@@ -15,6 +17,7 @@ public:
 
 private:
     std::deque<ChapterCutscene> waiting;
+    engine::Ref<PrizePopup> card;   // of the last chapter; the player reads it before the next one has its turn
 };
 
 }   // namespace game
