@@ -174,7 +174,10 @@ void Pointers::Press(int id, Vector2 position) {
     pointer.clickable = TakerOf<PointerClickHandler>(over);
     SceneObject* taker = TakerOf<PointerDownHandler>(over);
     event.pressed = taker ? taker : pointer.clickable.Get();
-    if (IsStray(pointer)) event.pressed = pointer.clickable = taker = nullptr;
+    if (IsStray(pointer)) {
+        Send(event.pressed.Get(), &StrayPressHandler::OnStrayPress, event);
+        event.pressed = pointer.clickable = taker = nullptr;
+    }
     event.pressPosition = position;
     event.delta = {0, 0};   // a finger has no earlier position
     event.isDragging = false;

@@ -33,6 +33,9 @@ struct PointerEvent {
 struct PointerDownHandler {
     virtual void OnPointerDown(PointerEvent& event) = 0;
 };
+struct StrayPressHandler {   // told of a press that its control ignores
+    virtual void OnStrayPress(PointerEvent& event) = 0;
+};
 struct PointerUpHandler {   // goes to the object that took the press, wherever the pointer is now
     virtual void OnPointerUp(PointerEvent& event) = 0;
 };

@@ -36,6 +36,7 @@
 #include "tree/views/TreeSky.h"
 #include "ui/hud/HudShade.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/SharedAnimations.h"
 
 using namespace engine;
 
@@ -461,12 +462,7 @@ void LifeTile::OnDisable() {
 
 void LifeTile::Rest() { pressing = ScaleTo(object(), isHovered ? 1.05f : 1, 0.22_s).Ease(OutBack).InRealTime(); }
 
-// The tile shakes, since it can't be bought.
-void LifeTile::Refuse() {
-    refusing = Drive(face->object(), 0.35_s, [this](float t) {
-                   face->object().SetRotation(glm::angleAxis(0.16f * std::sin(t * 18.85f) * (1 - t), Vector3(0, 0, 1)));
-               }).InRealTime();
-}
+void LifeTile::Refuse() { refusing = SharedAnimations::Refuse(face->object()); }
 
 void LifeTile::OnPointerClick(PointerEvent& event) {
     if (!event.IsPrimary() || buying.EndWithTap() || HudShade::Covers(event.position)) return;

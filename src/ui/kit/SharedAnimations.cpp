@@ -65,6 +65,18 @@ void FadeOutAndDestroy(CanvasGroup& group, Duration duration) {
         .Then([&group] { group.object().Destroy(); });
 }
 
+Tween Refuse(SceneObject& object) {
+    constexpr float TURN = 0.16f, REACH = 8;   // in radians; a wide button turns less, and stays below the hand
+    const CanvasRect* rect = object.Get<CanvasRect>();
+    float arm = rect ? std::max(rect->Area().max.x, -rect->Area().min.x) : 0;
+    float turn = std::min(TURN, REACH / std::max(arm, 1.f));
+    return Drive(object, 0.35_s,
+                 [&object, turn](float t) {
+                     object.SetRotation(glm::angleAxis(turn * std::sin(t * 18.85f) * (1 - t), Vector3(0, 0, 1)));
+                 })
+        .InRealTime();
+}
+
 void CandyButton(SceneObject& object) {
     // The two axes are out of step, which makes the movement soft.
     auto breathe = [&object](int axis, Duration delay) {

@@ -27,6 +27,9 @@ void AnimateTo(ScreenEdge edge, engine::SceneObject& object, engine::Duration du
 // From the start, the group takes no pointers; it is destroyed once it has faded.
 void FadeOutAndDestroy(engine::CanvasGroup& group, engine::Duration duration);
 
+// Shakes an object that can't do what was asked: a tile that is too dear, or a button that ignores a stray press.
+engine::Tween Refuse(engine::SceneObject& object);
+
 // Lets a button grow and shrink for ever. This marks the button that the player should press.
 void CandyButton(engine::SceneObject& object);
 

@@ -5,6 +5,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Layout.h"
 #include "presentation/audio/AudioController.h"
+#include "ui/kit/SharedAnimations.h"
 
 using namespace engine;
 
@@ -83,6 +84,13 @@ void UIButtonBase::OnPointerDown(PointerEvent& event) {
     buttonState = ButtonState::DOWN;
     hasActed = actsAtPress && actsAtPress() && TryPressButton();
     if (auto* animation = Animation()) animation->AnimateDown();
+}
+
+void UIButtonBase::OnStrayPress(PointerEvent& event) {
+    bool canAct = !IsBlocked() && Button() && Button()->IsInteractable();
+    if (!event.IsPrimary() || !canAct || refusing.IsRunning()) return;   // a fast hand doesn't make the button flicker
+    AudioController::getSingleton().PlaySfx("locked"_sound);
+    refusing = SharedAnimations::Refuse(object());
 }
 
 void UIButtonBase::OnPointerUp(PointerEvent& event) {

@@ -58,6 +58,7 @@ private:
 class UIButtonBase : public engine::Component,
                      public engine::PointerClickHandler,
                      public engine::PointerDownHandler,
+                     public engine::StrayPressHandler,
                      public engine::PointerUpHandler,
                      public engine::PointerExitHandler,
                      public engine::DeselectHandler,
@@ -89,6 +90,7 @@ public:
 
     void OnPointerClick(engine::PointerEvent& event) override;
     void OnPointerDown(engine::PointerEvent& event) override;
+    void OnStrayPress(engine::PointerEvent& event) override;   // shakes, so that the button doesn't seem broken
     void OnPointerUp(engine::PointerEvent& event) override;
     void OnPointerExit(engine::PointerEvent& event) override;
     void OnDeselect() override;
@@ -103,6 +105,7 @@ private:
     ButtonState buttonState = ButtonState::UP;
     bool isDragging = false;
     bool hasActed = false;   // at the press, so the release means nothing more
+    engine::Tween refusing;
 };
 
 }   // namespace game

@@ -70,6 +70,32 @@ TEST_F(Buttons, AnswerOnlyToCleanTapsOfTheFirstPointer) {
     EXPECT_EQ(presses, 2);
 }
 
+TEST_F(Buttons, ShakeBelowAHandWhoseClicksTheyIgnore) {
+    Look::AddGlass(canvas.object(), "sky").rect().Fill();
+    button.object().SetActive(false);
+    button.object().MoveToFront();
+    button.Button()->ignoresStrayClicks = true;
+    Tap(LEFT_BUTTON);
+    button.object().SetActive(true);
+    Lock::Hold stillness = clocks().StandStill();
+    float left = 0, right = 0;
+    for (int click = 0; click < 20; ++click) {
+        Tap(LEFT_BUTTON);
+        Pass(0.05);
+        float turn = glm::roll(button.object().Rotation());
+        left = std::min(left, turn), right = std::max(right, turn);
+        for (Vector2 hand : {Vector2(10, 30), {90, 30}})
+            EXPECT_TRUE(pointers().Pick(hand).object->IsChildOf(button.object())) << "it turns away from the hand";
+    }
+    EXPECT_GT(right, 0.02);
+    EXPECT_LT(left, -0.02) << "each click begins the shake anew";
+    EXPECT_EQ(presses, 0);
+    Pass(0.6);
+    EXPECT_EQ(glm::roll(button.object().Rotation()), 0);
+    Tap(LEFT_BUTTON);
+    EXPECT_EQ(presses, 1);
+}
+
 TEST_F(Buttons, ALatePressIsDroppedWithItsButton) {
     button.delay = true;
     Tap();
