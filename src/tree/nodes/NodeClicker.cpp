@@ -7,6 +7,7 @@
 #include "presentation/audio/AudioController.h"
 #include "simulations/hub/Doors.h"
 #include "text/Localization.h"
+#include "tree/nodes/ItemTree.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/TileFace.h"
 #include "tree/views/GameViewTechTree.h"
@@ -47,7 +48,7 @@ void NodeClicker::Refresh() {
     face->SetContent({.state = TileState::Complete,
                       .isSelected = GameViewTechTree::CurrentInfo() == info.Get(),
                       .icon = info->icon(),
-                      .name = info->DisplayName()});
+                      .name = isNear ? info->DisplayName() : ""});
 }
 
 bool NodeClicker::IsOpen() const {
@@ -71,6 +72,8 @@ void NodeClicker::DoClick() {
 void NodeClicker::OnFrame() {
     // How long a breath takes, in seconds, and how deep it goes, as a part of the node's size.
     constexpr float BREATH = 4, DEPTH = 0.045f;
+    bool wasNear = std::exchange(isNear, ItemTree::SeenDetail() == TileDetail::Words);
+    if (isNear != wasNear) Refresh();
     delta = face->GetContent().isSelected ? delta + clocks().DeltaTime() : 0;
     object().SetScale(1 + DEPTH * float(std::sin(delta * 2 * std::numbers::pi / BREATH)));
 }

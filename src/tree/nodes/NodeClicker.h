@@ -31,7 +31,8 @@ private:
 
     engine::Ref<ItemInfo> info;
     TileFace* face = nullptr;
-    double delta = 0;   // seconds since the last tap; 0 while the node isn't selected
+    bool isNear = true;   // near enough for its name to be read
+    double delta = 0;     // seconds since the last tap; 0 while the node isn't selected
 };
 
 }   // namespace game
