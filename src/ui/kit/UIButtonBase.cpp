@@ -1,5 +1,6 @@
 #include "ui/kit/UIButtonBase.h"
 
+#include "engine/base/Clocks.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
@@ -87,10 +88,12 @@ void UIButtonBase::OnPointerDown(PointerEvent& event) {
 }
 
 void UIButtonBase::OnStrayPress(PointerEvent& event) {
+    constexpr double BETWEEN_SHAKES = 0.8;   // seconds, from the beginning of one to that of the next
     bool canAct = !IsBlocked() && Button() && Button()->IsInteractable();
-    if (!event.IsPrimary() || !canAct || refusing.IsRunning()) return;   // a fast hand doesn't make the button flicker
+    if (!event.IsPrimary() || !canAct || clocks().RealTime() < quietUntil) return;
+    quietUntil = clocks().RealTime() + BETWEEN_SHAKES;
     AudioController::getSingleton().PlaySfx("locked"_sound);
-    refusing = SharedAnimations::Refuse(object());
+    SharedAnimations::Refuse(object());
 }
 
 void UIButtonBase::OnPointerUp(PointerEvent& event) {

@@ -105,7 +105,7 @@ private:
     ButtonState buttonState = ButtonState::UP;
     bool isDragging = false;
     bool hasActed = false;   // at the press, so the release means nothing more
-    engine::Tween refusing;
+    double quietUntil = 0;   // in real time; a fast hand doesn't make the button flicker
 };
 
 }   // namespace game
