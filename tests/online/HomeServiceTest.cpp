@@ -230,6 +230,17 @@ TEST_F(Home, WhatWasToldForAWeekStandsWhenEventsComeAndGo) {
         EXPECT_THAT(event(week), AllOf(Ne(event(week - 1)), Ne(event(week - 2)))) << "in week " << week;
 }
 
+TEST_F(Home, WhatWasToldStandsWhileTheFileIsAway) {
+    Player ada(*this, "a");
+    ada.Schedule();
+    turn = {"bees", "tea", "cat", "art"};
+    std::map<int64_t, std::string> told = ada.Schedule();
+    rename(file, folder / "away");
+    create_directory(file);
+    EXPECT_EQ(RefusalOf([&] { ada.Post("dino", 1); }), ConnectionError);
+    EXPECT_EQ(ada.Schedule(), told);
+}
+
 TEST_F(Home, AnEventThatLeavesTheTurnBeginsItsLastRunWithEmptyBoards) {
     Player ada(*this, "a");
     ada.Ask(EventScoreRequest{.score = 5, .group = 11, .board = "evt_seg_board_tea"});

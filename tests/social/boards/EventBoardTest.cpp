@@ -251,14 +251,22 @@ TEST_F(EventBoard, TheDoorLeadsToTheResultsAndThroughEachCardOfThePrize) {
 }
 
 TEST_F(EventBoard, AnEventThatJoinsTheTurnTakesNothingFromWhoIsInAnother) {
-    auto update = [&] {
+    auto update = [&](bool isFileLate = false) {
         Kill();
         StartProgram();
         LTEData added = *LteServer::FindData("tea");
         added.LTE_Name = "bees";
         added.turn = 1000;
         LteServer::masterLteData->push_back(added);
-        GoOnline();
+        if (!isFileLate) return GoOnline();
+        std::filesystem::path file = folder / "service.db", away = folder / "away";
+        rename(file, away);
+        create_directory(file);
+        OpenWithoutScene();
+        Pass(10, 0.1);
+        remove(file);
+        rename(away, file);
+        PassUntil(LteServer::ServerConnectedAndHasTime);
     };
     StartRules("tea");
     std::string run = LteServer::lte()->name;
@@ -267,13 +275,15 @@ TEST_F(EventBoard, AnEventThatJoinsTheTurnTakesNothingFromWhoIsInAnother) {
     Pass(31, 0.1);
     ASSERT_TRUE(SaveSystem::SaveGameAndWait());
 
-    update();
-    EXPECT_EQ(LteServer::lte()->name, run);
-    Enter();
-    EXPECT_FALSE(EventRun::IsFresh());
-    EXPECT_EQ(Item("lte_tea_g_wild").owned(), 3);
-    EXPECT_EQ(Posted("evt_seg_board_tea_global"), Board().GetScore());
-    ASSERT_TRUE(SaveSystem::SaveGameAndWait());
+    for (bool isFileLate : {false, true}) {
+        update(isFileLate);
+        EXPECT_EQ(LteServer::lte()->name, run) << isFileLate;
+        Enter();
+        EXPECT_FALSE(EventRun::IsFresh());
+        EXPECT_EQ(Item("lte_tea_g_wild").owned(), 3);
+        EXPECT_EQ(Posted("evt_seg_board_tea_global"), Board().GetScore());
+        ASSERT_TRUE(SaveSystem::SaveGameAndWait());
+    }
 
     clock.PassUtc(86'400_s * 7);
     update();

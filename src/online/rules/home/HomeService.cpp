@@ -128,12 +128,17 @@ void HomeService::TellEarlierRuns() {
     TellRuns(earlier, int(earlier.Turn().size()));
 }
 
-// Only the schedule needs the file. Without one it follows from the date, and nobody can enter an event.
+// Only the schedule needs the file. While that is out of reach, what this game was told last stands. If it never was,
+// the schedule follows from the date, and nobody can enter an event.
 HttpResponse HomeService::Answer(const HttpRequest& request) {
     try {
-        if (request.url == HomeRoutes::GLOBAL_VARIABLES) Transact([&] { TellRuns(calendar); });
+        if (request.url == HomeRoutes::GLOBAL_VARIABLES) {
+            Transact([&] { TellRuns(calendar); });
+            lastTold = calendar.told;
+        }
     } catch (const BackendError&) {
         if (obstacle.empty()) throw;   // another game is using the file, and this one asks again
+        calendar.told = lastTold;
     }
     return content.Answer(request, now, calendar);
 }

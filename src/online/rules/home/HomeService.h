@@ -87,6 +87,7 @@ private:
 
     std::filesystem::path file;
     std::optional<Database> database;   // opened by the first request
+    std::map<int64_t, EventCalendar::Run> lastTold;
 };
 
 }   // namespace game
