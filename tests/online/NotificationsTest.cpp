@@ -70,6 +70,20 @@ TEST_F(Notifications, RemindersFitThePlayerAndStayAhead) {
     EXPECT_GE(Manager().Pending().begin()->second.due - due, 180_s);
 }
 
+TEST_F(Notifications, RemindersCountFromWhenThePlayerTurnedAwayFromTheRunningGame) {
+    Begin();
+    world().SendFocus(false);
+    for (size_t reminders : {1, 1, 2, 2, 2, 2, 3, 3}) {
+        for (int hour = 0; hour < 24; ++hour) {
+            clock.PassUtc(3600_s - 200_s);
+            Pass(200, 1);
+        }
+        EXPECT_THAT(desktop->shown, SizeIs(reminders));
+    }
+    world().SendFocus(true);
+    EXPECT_THAT(PlannedDays(), ElementsAre(1, 3, 7));
+}
+
 TEST_F(Notifications, TestersWaitSecondsForTheReminderOfADay) {
     OverrideSetting("quick_notifications", "on");
     Begin();
