@@ -45,14 +45,18 @@ public:
         used = next = 0;
         ClearSolution();
     }
-
-    // --- For tests and tools
-
+    void ClearSolution() {
+        isStale = isValid = isReady = false;
+        std::ranges::fill(averages, T());
+    }
     void Resize(size_t maxSamples, size_t numAxes) {   // forgets all samples
         samples.assign(std::max<size_t>(maxSamples, 1), {});
         averages.assign(numAxes, T());
         Reset();
     }
+
+    // --- For tests and tools
+
     bool IsValid() const { return isValid; }   // the last Solve had a sample to work with
     bool IsStale() const { return isStale; }   // a sample has come after the last Solve
     bool HasAtLeastXDatums(size_t x) const {
@@ -63,10 +67,6 @@ public:
 
     // --- Called by nobody today
 
-    void ClearSolution() {
-        isStale = isValid = isReady = false;
-        std::ranges::fill(averages, T());
-    }
     const std::vector<T>& GetAverages() const { return averages; }
     size_t GetSamplesAvailable() const { return used; }
     size_t GetMaxSamples() const { return samples.size(); }

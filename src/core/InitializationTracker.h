@@ -21,6 +21,7 @@ public:
     void AddTrackedListener(engine::Event<Args...>& event, Listener listener) {
         TrackListener(event.Connect(std::move(listener)));
     }
+    void TrackListener(engine::Connection connection) { tracked.push_back({nullptr, std::move(connection)}); }
 
     // Cleans up in the order in which things were set up. Objects that are set up meanwhile wait for the next call.
     void CleanupAll();
@@ -28,10 +29,6 @@ public:
     // --- For tests and tools
 
     void CleanupObject(IInit* object);
-
-    // --- Called by nobody today
-
-    void TrackListener(engine::Connection connection) { tracked.push_back({nullptr, std::move(connection)}); }
 
 private:
     struct Tracked {

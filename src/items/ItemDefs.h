@@ -48,6 +48,7 @@ public:
     static const IdSet& SpecialBorderItemIDs();   // the future shards
     static const IdSet& SingularityGlitchIDs();   // belong to the quest of the singularity
     static const IdSet& PreRebootGlitches();      // the glitches that the oldest saves know
+    static const IdSet& NeverPlacedIDs();         // the future as older saves know it
     static bool IsGrantOnlyProfileIcon(std::string_view id);
 
     // What a reboot writes down of each garden: primordial, ocean, land, ancient, modern and future.
@@ -83,10 +84,6 @@ public:
 
     // An id for a synthetic item, such as "RankDisplay_u1_n638..."; no two are alike.
     static std::string CreateUniqueifiedId(std::string_view baseName);
-
-    // --- Called by nobody today
-
-    static const IdSet& NeverPlacedIDs();   // the future as older saves know it
 };
 
 }   // namespace game

@@ -86,6 +86,7 @@ public:
     static void UpdateEventStatus();
     static std::string getTimeLeftString();
     static std::string getTimeLeftLabel();
+    static std::string getTimeLeftStringLong(std::string_view inTerm = "");   // like Utility::FormatTimeWordsIn
     static int GetTimeLeftInSeconds();
     static float GetTimeLeftInHours();
 
@@ -122,7 +123,6 @@ public:
 
     static constexpr const char* CHINA_LTE_EVENT_KEY = "lte_china";
     static const std::string& GetDefaultEventCaption();   // the event's name in the schedule, whatever is forced
-    static std::string getTimeLeftStringLong(std::string_view inTerm = "");   // like Utility::FormatTimeWordsIn
     static void ForceSavedEvent();
     static std::string StripIdFromEventName(std::string eventName);
     static std::vector<std::string> GetLocalEvents();   // a schedule to try things with, as the service writes one

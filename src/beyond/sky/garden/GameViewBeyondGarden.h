@@ -75,6 +75,7 @@ public:
     engine::Quaternion CalcBasis() const;   // on the way from eulerBasis0 to eulerBasis1
 
     static void SetInUniverseRankUp(bool isRunning) { skyState().inRankUpCutscene = isRunning; }
+    static bool GetInUniverseRankUp() { return skyState().inRankUpCutscene; }
 
     // -- Loading screens and plots
 
@@ -108,7 +109,6 @@ public:
     void ApplyZoomTier(const ZoomTier&);   // the view's own distance, the same for all tiers
     double GetLaniakeaFraction() const { return FractionBetween(eulerMinDistLaniakea, eulerMaxDistLaniakea); }
     engine::Quaternion CalcBasis2() const;   // as far on the way from eulerBasis1 to eulerBasis2
-    static bool GetInUniverseRankUp() { return skyState().inRankUpCutscene; }
 
 protected:
     float NotchesOf(float turned) override;

@@ -30,15 +30,12 @@ public:
 
     // Once a save names a group of the experiment on the first minutes, its player stays in that group.
     static void ProcessFTUEState(std::string_view savedValue);
+    static std::string GetFTUEValue();   // what the save is to keep of that
 
     // --- For tests and tools
 
     // For a key that the service doesn't know.
     static void SetDefault(std::string key, std::string value);
-
-    // --- Called by nobody today
-
-    static std::string GetFTUEValue();
 };
 
 }   // namespace game

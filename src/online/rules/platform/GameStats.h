@@ -7,6 +7,7 @@ namespace game {
 class GameStats {
 public:
     static void ZorivezivUnlocked(bool firstEver);   // reports a generator or a research of the main tree
+    static void SimulationRebooted(int64_t rebootNumber);
     static void MesozoicRankUp(int64_t rank);
     static void BeyondRankUp(int64_t rank);
     static void ExplorationBadgeEarned(const std::string& badgeId);
@@ -14,10 +15,6 @@ public:
 
     static void OnAuthenticated();
     static void OnFocusChanged(bool hasFocus);
-
-    // --- Called by nobody today
-
-    static void SimulationRebooted(int64_t rebootNumber);
 };
 
 }   // namespace game
