@@ -143,6 +143,7 @@ void EditPlaytestName() {
 const DebugGroup rows(DebugPage::Play, "Automated play", []() -> DebugGroup::Rows {
     return {DebugRow::Button("Tuning panel", TuningUI::Spawn).Closing(),
             DebugRow::Button("AutoSim menu", AutoSimMenu::Open).Closing(),
+            DebugRow::Button("Start AutoSim", [] { AutoSimMenu::Open().StartSoon(); }).Closing(),
             DebugRow::Switch("Alt Sim switch", TuningUI::IsAltSimShown, TuningUI::ToggleAltSim),
             DebugRow::Switch("Auto reboots", DebugAutomation::autoReboots),
             DebugRow::Button("Speed x600", TuningTime::IncreaseDebugTimeScaleFromHotkey).Closing(),

@@ -4,6 +4,7 @@
 
 #include "core/GameController.h"
 #include "core/TuningSwitches.h"
+#include "economy/Calculator.h"
 #include "engine/net/Http.h"
 #include "engine/net/Json.h"
 #include "engine/system/Files.h"
@@ -72,6 +73,20 @@ TEST_F(Unattended, TheMonitorShowsTheRunAndStopsIt) {
     batch.Step();
     EXPECT_EQ(std::pair(isSuccess, run.round), std::pair(std::optional(true), last));
     EXPECT_THAT(*ReadFile(folder / "AutoSimLogs/Report_20260101_000012.csv"), testing::HasSubstr(",item_amino_acid,"));
+}
+
+TEST_F(Unattended, ARunLeavesARowForWhatItsEngineSold) {
+    OpenWithoutScene();
+    AutoSimComplete run;
+    run.settings.monitorPort = 0;
+    run.endsWhen = [] { return Calculator::GetMainSimPrestigeCount() == 2; };
+    BatchRun batch(run);
+    bool isDone = false;
+    batch.OnFinished.Connect([&](bool) { isDone = true; });
+    while (!isDone) batch.Step();
+    EXPECT_THAT(*ReadFile(folder / "AutoSimLogs/RealityEngine_20260101_000000.csv"),
+                testing::AllOf(testing::StartsWith("Prestige,Boost,Item,"), testing::HasSubstr("\n1,"),
+                               testing::HasSubstr(",a_entrobit_compiler,0,1,")));
 }
 
 TEST_F(Unattended, ARunOnlyBeginsOnAFolderThatWasNamed) {

@@ -7,6 +7,7 @@ using namespace engine;
 namespace game {
 
 BatchRun::BatchRun(AutoSimComplete& run) : run(run), waitStart(clocks().RealTime()), lastWaitLog(waitStart) {
+    run.log = &log;
     run.OnComplete.Connect(this, [this] { Finish(); });
 }
 
@@ -45,6 +46,7 @@ void BatchRun::Finish() {
     LogInfo("{}", run.StatusLine());
     bool isSaved = SaveSystem::SaveGameAndWait();
     run.report->Write(AutoSimLogFile("Report"), "AutoSim");
+    log.Write(AutoSimLogFile("RealityEngine"));
     bool isSuccess = isSaved && (run.HasReachedEnd() || monitor.IsStopRequested());
     LogInfo("{}", isSuccess ? "SUCCESS" : "FAILURE");
     OnFinished.Raise(isSuccess);

@@ -2,6 +2,7 @@
 
 #include "tuning/rules/autosim/AutoSimComplete.h"
 #include "tuning/rules/autosim/AutoSimMonitorServer.h"
+#include "tuning/rules/autosim/TuningLog.h"
 
 namespace game {
 
@@ -26,6 +27,7 @@ private:
     void Finish();
 
     AutoSimComplete& run;
+    TuningLog log;
     bool hasStarted = false;
     double waitStart, lastWaitLog, lastStatusEmit = -999;   // in real time
 };

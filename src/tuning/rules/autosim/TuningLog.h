@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/CsvWriter.h"
+
 namespace game {
 
 // A row for each upgrade of the reality engine that an AutoSim has tried to buy.
@@ -8,6 +10,13 @@ struct TuningLog {
     std::vector<std::vector<std::string>> rows;
 
     void AddTuningLog(std::vector<std::string> data) { rows.push_back(std::move(data)); }
+
+    bool Write(const std::filesystem::path& file) const {
+        CsvWriter table;
+        table.RowOf(columnNames);
+        for (const auto& row : rows) table.RowOf(row);
+        return table.Write(file);
+    }
 };
 
 }   // namespace game
