@@ -179,10 +179,11 @@ void Card::AddEditors(SceneObject& box) {
 
 void Card::AddProgress(const ProfileFacts& facts) {
     minorStats = &Look::AddColumn(*botBox, "figures", 10);
-    AddWorld(*minorStats, "ui/icons/tree", "w_card_main", Look::LIFE, true,
-             {Unless(facts.reboots.empty(), Format("w_stat_times_reboot", facts.reboots)),
-              fmt::format("{} {}", isPlayer ? "<sprite=101>" : metaText, facts.metabitLevel), facts.mainAchievements,
-              facts.speedRun});
+    SceneObject& life = AddWorld(
+        *minorStats, "ui/icons/tree", "w_card_main", Look::LIFE, true,
+        {Unless(facts.reboots.empty(), Format("w_stat_times_reboot", facts.reboots)),
+         fmt::format("{} {}", isPlayer ? "<sprite=101>" : metaText, facts.metabitLevel), facts.mainAchievements});
+    if (!facts.speedRun.empty()) Look::AddFact(*life.FindChild("words"), "figures_singularity", facts.speedRun);
     AddWorld(
         *minorStats, "ui/icons/dinosaurs", "w_card_dinosaurs", Look::DINOSAURS, facts.hasDinosaurs,
         {Format("w_card_rank", facts.dinoRank),

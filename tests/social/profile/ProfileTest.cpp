@@ -2,6 +2,7 @@
 
 #include "core/PlayerPrefsUtil.h"
 #include "core/Settings.h"
+#include "economy/TimeManager.h"
 #include "engine/figures/Figure.h"
 #include "engine/render/Mesh.h"
 #include "gallery/widgets/RaceTimes.h"
@@ -244,6 +245,10 @@ TEST_F(Profile, TheOwnCardTellsWhatTheGameKnows) {
     ASSERT_TRUE(Tap("Profile"));
     EXPECT_TRUE(IsWritten("44") && IsWritten("Rank 20") && IsWritten("Rank 4"));
     EXPECT_TRUE(IsWritten("<sprite=101> 36") && !IsWritten("<sprite=3> 36")) << "a level is no amount of metabits";
+    EXPECT_FALSE(IsWritten("Fastest singularity"));
+    TimeManager::instance().statFastestTime2Sing = 3725_s;
+    ASSERT_TRUE(Tap("close") && Tap("Profile"));
+    EXPECT_TRUE(IsWritten("Fastest singularity") && IsWritten("1h 2m"));
 }
 
 TEST_F(Profile, TheOwnCardNamesThePlayerEvenIfTheirRecordWasNotRead) {
