@@ -215,6 +215,23 @@ TEST_F(Gardens, LetTheOldestGoAtTheFourthVisitOnlyOnASmallMachine) {
 
 // -- Spawners
 
+// Their reveals go round them, and the volcanoes at the rim would hide them.
+TEST_F(Gardens, KeepTheFirstOfEachKindInTheSoupsPool) {
+    constexpr float POOL = 5.7f;
+    Open();
+    for (const char* id : {"item_amino_acid", "item_dna", "item_prokaryotic_cell", "item_eukayoitc_cell"})
+        ItemInfo::FindItem(id).SetOwned(1);
+    GameView& soup = Visit(GARDEN_MICRO);
+    ASSERT_EQ(soup.Spawner->SpawnedRootCount(), 4);
+    for (int seconds = 0; seconds < 60; ++seconds) {
+        Pass(1, 0.1);
+        for (const GardenObject* life : soup.Spawner->object().GetAllInChildren<GardenObject>()) {
+            Vector3 place = life->object().Position();
+            EXPECT_LT(glm::length(Vector2(place.x, place.z)), POOL) << life->item->type << " after " << seconds << " s";
+        }
+    }
+}
+
 TEST_F(Gardens, ShowFiftyFishAtMostAndLetThemGoWhenMemoryIsShort) {
     Open();
     "item_fish"_item->SetOwned(60);

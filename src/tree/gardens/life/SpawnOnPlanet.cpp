@@ -168,7 +168,9 @@ SceneObject& SpawnOnPlanet::PlaceOnSphere(const ItemInfo& item) {
                                        std::min(groundPnts.size(), 8 * (GetUnitCount(item.type) + size_t(1))));
         unit.object().SetPosition(engine::random().Pick(taken) + Y_AXIS * 0.05f);
     } else {
-        Vector2 home = RandomWithinOne<Vector2>() * spread;
+        // The first one is shown from all sides. In the middle, no volcano at the rim hides it.
+        bool isFirst = GetUnitCount(item.type) == 0;
+        Vector2 home = RandomWithinOne<Vector2>() * spread * (isFirst ? 0.25f : 1.f);
         // What swims in the ocean keeps its depth, or the worm and the fish would stand on their heads.
         bool keepsDepth = viewID == GameViewID::GARDEN_OCEAN;
         unit.object().SetPosition({home.x, keepsDepth ? engine::random().Range(-2.0, 2.5) : 0, home.y});
