@@ -87,6 +87,7 @@ TEST_F(Notifications, RemindersCountFromWhenThePlayerTurnedAwayFromTheRunningGam
 TEST_F(Notifications, TestersWaitSecondsForTheReminderOfADay) {
     OverrideSetting("quick_notifications", "on");
     Begin();
+    Pass(30, 0.1);
     world().SendFocus(false);
     Pass(2.5, 0.1);
     EXPECT_THAT(desktop->shown, IsEmpty());

@@ -235,10 +235,10 @@ void NotificationManager::OnFrame() {
 
 void NotificationManager::OnApplicationFocus(bool hasFocus) {
     platform.hasFocus = hasFocus;
+    ResendReminders();   // an absence begins, or has ended
     if (!hasFocus) return SchedulePredictionMatrixMaxNotification();
     platform.Cancel(predictionMatrixMaxNotification.id);
     platform.DismissAll();
-    ResendReminders();
 }
 
 void NotificationManager::OnApplicationPause(bool isPaused) {
