@@ -51,6 +51,23 @@ TEST_F(EventRaceWithAFriend, ThePrizeWaitsAndIsPaidOnceHoweverTheGameIsClosed) {
     }
 }
 
+TEST_F(EventRaceWithAFriend, AFailureOfTheServiceCostsNeitherTheTimeNorThePlace) {
+    StartRules("tea");
+    Race("tea");
+    ExpectError("The service was told to fail");
+    Trouble("UpdatePlayerStatistics", {.error = BackendErrorCode::ConnectionError});
+    Finish(7500);
+    Pass(8);
+    EndTrouble();
+    Simulation::Start(SimulationOrigin::MainSimulation);
+    Enter();
+    Pass(8);
+    EXPECT_EQ(EventRace::PlaceToReward(), 1);
+    KillAndEnter();
+    Pass(2);
+    EXPECT_EQ((*EventRace::assistant)->mission_final, -7500);
+}
+
 TEST_F(EventRaceWithAFriend, AnEndedEventPaysItsPrizeAndTheNextOneHasItsOwnRace) {
     StartRules("tea");
     Race("tea");

@@ -67,9 +67,10 @@ void ShowRaceEnding() {
     const MissionController* missions = MissionController::GetMissionController();
     std::optional<Racer>& racer = assistant;
     if (!racer || HasPlace() || !missions || missions->missionGroups.empty()) return;
-    // The player may have left before they had a place, or have found a friend since.
-    if (racer->mission_final != EventReports::NO_VALUE) return ReadFriends();
-    racer->mission_final = -Stats::Clamped(std::trunc(missions->missionGroups.back().missions.front()->timeToComplete));
+    double seconds = missions->missionGroups.back().missions.front()->timeToComplete;
+    if (racer->mission_final == EventReports::NO_VALUE) racer->mission_final = -Stats::Clamped(std::trunc(seconds));
+    // Until the player has a place, the time is reported again: they may have left too early, or found a friend since,
+    // or the service has failed.
     LogRaceFinishTime(racer->mission_final);
 }
 
