@@ -258,10 +258,15 @@ TEST_F(AchievementsInPlay, TheSettingsLeadToAPanelThatTellsOfEachTile) {
         if (!hasMetThem) EXPECT_TRUE(Tap("w_close"));
     }
     EXPECT_TRUE(Tap("tile achievement_first_life"));
-    std::vector<Label*> words = UIBasePanel::ActivePanel()->object().GetAllInChildren<Label>();
     std::string story = Get("achievement_first_life_desc");
     story.resize(story.find('*'));
-    EXPECT_TRUE(std::ranges::any_of(words, [&](Label* label) { return label->Text().ends_with(story); }));
+    auto isTold = [&] {
+        std::vector<Label*> words = UIBasePanel::ActivePanel()->object().GetAllInChildren<Label>();
+        return std::ranges::any_of(words, [&](Label* label) { return label->Text().ends_with(story); });
+    };
+    EXPECT_TRUE(isTold());
+    EXPECT_TRUE(Tap("w_datalog"));
+    EXPECT_FALSE(isTold()) << "it isn't about the log";
 }
 
 TEST_F(AchievementsInPlay, AMilestoneKeepsItsSignThroughReboots) {

@@ -26,7 +26,7 @@ using Kind = AchievementClaims::Section;
 
 namespace {
 
-constexpr float GAP = 6, HEAD = 42, BUTTON_HEIGHT = 48;
+constexpr float GAP = 6, HEAD = 42, BUTTON_HEIGHT = 48, WORDS_HEIGHT = 118;
 
 // The sections of supporters and of badges stay hidden until the player has met what they are about.
 bool IsMet(Kind section, const AchievementClaims::Counts& counts) {
@@ -41,25 +41,10 @@ SceneObject& BuildTab(SceneObject& parent) {
 }
 const RegisterTemplate tab("ui/dashboard/Achievements", BuildTab);
 
-// The card of a tile would lie behind the panel, so the panel has room for its words.
-void AddWords(SceneObject& panel) {
-    Label& words = Look::AddText(panel, "");
-    Look::Align(words, TextAlign::Center);
-    words.object().GetOrAdd<LayoutElement>().SetPreferredHeight(104);
-    UIManager::onNotification.Connect(&words, [&words](ItemInfo& item) {
-        std::optional<ItemCard> card = DescribeItem(item);
-        if (!card) return;
-        std::string text = fmt::format("<b>{}</b>\n", card->title);
-        if (!card->explanation.empty()) text += card->explanation + "\n";
-        words.SetText(text + card->description);
-    });
-}
-
 const RegisterTemplate ownPanel("ui/UIAchievement", [](SceneObject& layer) -> SceneObject& {
     auto& panel = AddPanel<UIBasePanel>(layer, "UIAchievement", 520);
     SceneObject& grid = BuildTab(*panel.panel);
-    grid.Add<LayoutElement>().SetPreferredHeight(420);
-    AddWords(*panel.panel);
+    grid.Add<LayoutElement>().SetPreferredHeight(540);
     Look::AddCloseButton(*panel.panel, [&panel] { panel.ClosePanel(); });
     return panel.object();
 });
@@ -75,6 +60,7 @@ void GridToolTip::Init() {
     UIManager::onNotification.Connect(this, [this](ItemInfo& item) {
         UpdateGridItems();
         Select(item);
+        Describe(item);
     });
     UIManager::OnOrientationChanged.Connect(this, [this](GameOrientation) { SizeTiles(); });
     if (object().GetInParents<AbstractDashboard>(Inactive::Include))
@@ -104,15 +90,15 @@ void GridToolTip::Fill() {
     BuildScope building;
     SceneObject& head = Look::AddRow(object(), "head", 12);
     RectOf(head).SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP).SetSizeDelta({0, 32});
-    // If the tab stands on a panel of its own, that has its close button in this corner.
-    if (!object().GetInParents<AbstractDashboard>(Inactive::Include))
-        head.Get<HorizontalLayout>()->SetPadding({.right = 28});
+    bool isOnOwnPanel = !object().GetInParents<AbstractDashboard>(Inactive::Include);
+    if (isOnOwnPanel) head.Get<HorizontalLayout>()->SetPadding({.right = 28});   // its close button is in this corner
     heading = Look::AddTitle(head, "achievements_title");
     counter = Look::AddNote(head, "");
     SceneObject& list = Look::AddList(object(), "sections", 16);
     scroller = list.Parent()->Get<ScrollView>();
     claimAllButton = Look::AddButton(object(), "claim_all", Look::MAIN, [this] { ClaimAll(); }).object();
     RectOf(*claimAllButton).SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT).SetPivot(BOTTOM).SetSizeDelta({0, BUTTON_HEIGHT});
+    if (isOnOwnPanel) AddWords();
     AddDataLog(head);
     Look::RunAsRead(head);
 
@@ -128,6 +114,22 @@ void GridToolTip::Fill() {
             grids.emplace_back(UIGridItem::Add(sections[size_t(*kind)].tiles->object(), *item));
     }
     SizeTiles();
+}
+
+// The card of a tile would lie behind the panel, so there is room for its words below the tiles.
+void GridToolTip::AddWords() {
+    words = Look::AddText(object(), "");
+    Look::Align(*words, TextAlign::Center);
+    RectOf(words->object()).SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT).SetPivot(BOTTOM).SetSizeDelta({0, WORDS_HEIGHT});
+    RectOf(*claimAllButton).SetAnchoredPosition({0, WORDS_HEIGHT + 8});
+}
+
+void GridToolTip::Describe(const ItemInfo& item) {
+    std::optional<ItemCard> card = words ? DescribeItem(item) : std::nullopt;
+    if (!card) return;
+    std::string text = fmt::format("<b>{}</b>\n", card->title);
+    if (!card->explanation.empty()) text += card->explanation + "\n";
+    words->SetText(text + card->description);
 }
 
 // The data log replaces the tiles while its button is on.
@@ -150,6 +152,7 @@ void GridToolTip::ShowDataLog(bool isShown) {
     dataLog->SetActive(isShown);
     scroller->object().SetActive(!isShown);
     counter->object().SetActive(!isShown);
+    if (words) words->object().SetActive(!isShown);
     Look::SetTerm(*heading, isShown ? RunningTraits().dataLog.title : "achievements_title");
     logButton->SetActiveMenuItem(isShown);
     OfferToClaimAll();
@@ -159,7 +162,8 @@ void GridToolTip::ShowDataLog(bool isShown) {
 void GridToolTip::OfferToClaimAll() {
     bool isOffered = counts.readyToUnlock > 1 && scroller->object().IsActive();
     claimAllButton->SetActive(isOffered);
-    RectOf(scroller->object()).Fill({.top = HEAD, .bottom = isOffered ? BUTTON_HEIGHT + 8 : 0});
+    float foot = words ? WORDS_HEIGHT + 8 : 0;
+    RectOf(scroller->object()).Fill({.top = HEAD, .bottom = isOffered ? foot + BUTTON_HEIGHT + 8 : foot});
 }
 
 void GridToolTip::ClaimAll() {

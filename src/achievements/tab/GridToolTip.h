@@ -45,6 +45,8 @@ private:
 
     void Fill();
     void AddSection(engine::SceneObject& list, AchievementClaims::Section kind);
+    void AddWords();
+    void Describe(const ItemInfo& item);
     void AddDataLog(engine::SceneObject& head);
     void ShowDataLog(bool isShown);
     void ClaimAll();
@@ -59,6 +61,7 @@ private:
     std::vector<engine::Ref<UIGridItem>> grids;
     engine::Ref<engine::ScrollView> scroller;
     engine::Ref<engine::Label> heading, counter;
+    engine::Ref<engine::Label> words;   // about the tile that was pressed; only on a panel of its own
     engine::Ref<UIToggleButton> logButton;
     engine::Ref<engine::SceneObject> cursor, dataLog, claimAllButton;
     bool initialized = false;
