@@ -22,6 +22,7 @@
 #include "tree/nodes/NodeClicker.h"
 #include "tree/nodes/RequirementPopup.h"
 #include "tree/nodes/SunTile.h"
+#include "tree/photo/PhotoManager.h"
 #include "tree/views/EarthController.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/ViewportNavUI.h"
@@ -371,6 +372,11 @@ TEST_F(MainSimulation, IsLeftThroughTheNodeOfAnotherOne) {
     way.SetWorldPosition(GameController::camHandler->GetRootPosition() - Vector3(0, 6, 0));
     EXPECT_TRUE(Tap("way"));
     EXPECT_EQ(GameViewTechTree::CurrentInfo(), &*"item_the_rock_after"_item);
+    PhotoManager::instance->Load();
+    EXPECT_TRUE(Tap("way"));
+    Pass(3);
+    EXPECT_EQ(world().Active().Name(), "main") << "whoever frames a photo stays";
+    PhotoManager::instance->Unload();
     EXPECT_TRUE(Tap("way"));
     Pass(3);
     EXPECT_EQ(world().Active().Name(), "lte_template");

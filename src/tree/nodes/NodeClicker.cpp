@@ -10,6 +10,7 @@
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/TileFace.h"
+#include "tree/photo/PhotoManager.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 
@@ -59,7 +60,8 @@ bool NodeClicker::IsOpen() const {
 void NodeClicker::DoClick() {
     if (GameController::changesScene || !IsOpen()) return;
     delta = 0;
-    if (GameViewTechTree::CurrentInfo() == info.Get()) {
+    // Who frames a photo goes nowhere.
+    if (GameViewTechTree::CurrentInfo() == info.Get() && !PhotoManager::IsLoaded()) {
         // The panel of a prize that waits has a sound of its own.
         if (type == NodeType::EXPLORATION && EventEntry::TryOpenWaitingPrize()) return;
         AudioController::getSingleton().PlaySfx("selectAscensionTile"_sound);
