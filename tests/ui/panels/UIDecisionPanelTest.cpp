@@ -267,12 +267,12 @@ TEST_F(DecisionPanels, LeaveNoChoiceToAHammeredKey) {
         answers = 0;
         UIDecisionPanelParams panel{.buttonParams = {AnswerButton(Look::MAIN, "w_yes", answer)}};
         if (isChoice) panel.buttonParams.push_back(DismissButton());
-        const SceneObject& button = root.ShowDecisionPanel(panel)->buttons.front()->object();
+        Ref<SceneObject> button = root.ShowDecisionPanel(panel)->buttons.front()->object();
         bool refuses = false;
         for (int i = 0; i < 8; ++i) {
             Hit(Key::Enter);
             Pass(0.3);
-            refuses |= glm::roll(button.Rotation()) != 0;
+            refuses |= button && glm::roll(button->Rotation()) != 0;
         }
         EXPECT_EQ(refuses, isChoice);
         EXPECT_EQ(answers, isChoice ? 0 : 1);
