@@ -84,6 +84,14 @@ TEST_F(Notifications, RemindersCountFromWhenThePlayerTurnedAwayFromTheRunningGam
     EXPECT_THAT(PlannedDays(), ElementsAre(1, 3, 7));
 }
 
+TEST_F(Notifications, NobodyWhoseWorldEarnsByNowIsTemptedWithTheFirstMolecule) {
+    Begin();
+    ItemInfo::FindItem("item_amino_acid").SetOwned(5);
+    Calculator::InvalidateGameplayCaches();
+    world().SendFocus(false);
+    EXPECT_THAT(PlannedDays(), ElementsAre(3, 7));
+}
+
 TEST_F(Notifications, TestersWaitSecondsForTheReminderOfADay) {
     OverrideSetting("quick_notifications", "on");
     Begin();

@@ -27,6 +27,9 @@ constexpr std::pair<SimulationOrigin, const char*> BOOSTS[] = {
     {SimulationOrigin::Event, "n_boost_depleted_event_1_desc"},
 };
 
+// The reminders of the first day are for a player whose world earns nothing yet.
+bool EarnsNothingYet() { return Calculator::CalculateAddedIncome(DAY_SECONDS).a < 1; }
+
 Notification ReadNotification(const DataNode& row, int delay) {
     const std::string& name = row.Word(1);
     return {.id = row.Int(0),
@@ -195,7 +198,7 @@ void NotificationManager::ScheduleShortestBoost() {
 void NotificationManager::ChooseAndScheduleNotifications() {
     CancelReminders();
     if (disabled) return;
-    if (Calculator::CalculateAddedIncome(DAY_SECONDS).a < 1) ScheduleOneOf(day1Notifications);
+    if (EarnsNothingYet()) ScheduleOneOf(day1Notifications);
     ScheduleOneOf(day3Notifications);
     ScheduleOneOf(day7Notifications);
 }
@@ -215,6 +218,12 @@ void NotificationManager::ScheduleOneOf(const std::vector<Notification>& pool) {
 }
 
 void NotificationManager::ResendReminders() {
+    if (!notificationsToReschedule.empty() && !EarnsNothingYet()) {
+        for (const Notification& first : day1Notifications) {
+            platform.Cancel(first.id);
+            std::erase_if(notificationsToReschedule, [&](const Notification& chosen) { return chosen.id == first.id; });
+        }
+    }
     for (const Notification& reminder : notificationsToReschedule) SendRegularNotification(reminder);
 }
 
