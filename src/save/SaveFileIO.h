@@ -49,7 +49,7 @@ std::filesystem::path PreMigratedCopyOf(int saveSlot);
 
 // Tells the player that saves can't be stored, and what the last failure was.
 void TellThatSavingFails();
-// Tells the player of a fault in the background, at most once an hour.
+// Tells the player of a fault in the background, at most once an hour; of each other game that has begun, at once.
 void PlatformSafeMessage(const std::string& message);
 // The same for a save that couldn't be written. The first one in a run is also reported, the others are only noted.
 void ReportFailedWrite(const std::string& fault);

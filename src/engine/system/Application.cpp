@@ -104,9 +104,13 @@ std::string Application::ClaimDataFolder() {
     // Some network folders know no locks. There the player has to take care that the game runs only once.
     isSecondStart = flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
     if (isSecondStart) return fmt::format("the game is already running on {}", dataFolder.string());
-    lockMark = fmt::format("{}-{}", clocks().Utc().Ticks(), getpid());   // later marks are greater
+    // Later marks are greater, also where the clocks of two machines differ.
+    std::string markBefore = ReadFile(dataFolder / "lock").value_or("");
+    lockMark = fmt::format("{}-{}", clocks().Utc().Ticks(), getpid());
+    if (markBefore >= lockMark) lockMark = fmt::format("{}-{}", markBefore, getpid());
     // A full disk takes no mark. Then what is there serves as well.
-    if (ftruncate(lock, 0) != 0 || pwrite(lock, lockMark.data(), lockMark.size(), 0) != ssize_t(lockMark.size()))
+    if (pwrite(lock, lockMark.data(), lockMark.size(), 0) != ssize_t(lockMark.size()) ||
+        ftruncate(lock, off_t(lockMark.size())) != 0)
         lockMark = ReadFile(dataFolder / "lock").value_or("");
     disk = DiskOf(dataFolder);
     return "";
@@ -116,15 +120,15 @@ std::string Application::RestoreDataFolder() {
     if (!disk) return "";
     std::optional<std::string> mark = ReadFile(dataFolder / "lock");
     bool isSameFolder = mark == lockMark, isSameDisk = DiskOf(dataFolder) == *disk;
-    if (isSameFolder && isSameDisk && lock >= 0 && !hasOtherGameBegun) return "";
+    if (isSameFolder && isSameDisk && lock >= 0 && !HasOtherGameBegun()) return "";
     // A disk that has come back can have another number.
     if (!isSameFolder && !isSameDisk) return fmt::format("the disk of {} is gone", dataFolder.string());
     // What a backup or a synchronisation has put there is another file, or has an older mark.
-    hasOtherGameBegun |= mark > lockMark && IsOpenAt(lock, dataFolder / "lock");
-    if (hasOtherGameBegun) return fmt::format("another game has begun on {}", dataFolder.string());
+    if (!HasOtherGameBegun() && mark > lockMark && IsOpenAt(lock, dataFolder / "lock")) otherGame = *mark;
+    if (HasOtherGameBegun()) return fmt::format("another game has begun on {}", dataFolder.string());
     if (lock >= 0) close(std::exchange(lock, -1));
     std::string fault = ClaimDataFolder();
-    hasOtherGameBegun = isSecondStart && !mark.value_or("").empty();   // somebody had removed the lock before
+    if (isSecondStart) otherGame = mark.value_or("");   // somebody had removed the lock before
     if (fault.empty()) LogWarning("The data folder {} was gone; it is there again", dataFolder.string());
     else if (lock >= 0) close(std::exchange(lock, -1));   // the number may belong to another game's file by now
     return fault;
@@ -133,9 +137,10 @@ std::string Application::RestoreDataFolder() {
 std::string Application::TakeOverDataFolder() {
     if (lock >= 0) close(std::exchange(lock, -1));
     std::string fault = ClaimDataFolder();
-    hasOtherGameBegun = !fault.empty();
-    if (fault.empty()) preferences().Open(dataFolder / "preferences.txt");
-    return fault;
+    if (!fault.empty()) return fault;
+    otherGame.clear();
+    preferences().Open(dataFolder / "preferences.txt");
+    return "";
 }
 
 void Application::MoveTo(std::filesystem::path folder) {

@@ -27,7 +27,8 @@ public:
 
     // On folders that machines share without their locks, a game can begin while another one is still open. What it
     // writes must stay, so the older game writes nothing more, until it goes on from what is on the disk.
-    bool HasOtherGameBegun() const { return hasOtherGameBegun; }
+    bool HasOtherGameBegun() const { return !otherGame.empty(); }
+    const std::string& OtherGame() const { return otherGame; }   // its mark, which no other game has
     // Makes the data folder this game's own again. Answers the obstacle, or nothing.
     std::string TakeOverDataFolder();
     // Goes on in another folder, which is made if it isn't there.
@@ -52,8 +53,8 @@ private:
     bool quitting = false;
     int exitCode = 0;
     int lock = -1;
-    bool hasOtherGameBegun = false;
     std::string lockMark;           // the text that this run has written into the lock
+    std::string otherGame;          // the text of a later game that has begun elsewhere
     std::optional<uint64_t> disk;   // the number of the data folder's disk, once the folder is claimed
 };
 
