@@ -11,7 +11,8 @@ static void CompareWithBackups() {
     if (GameScene::IsMainSim()) SaveRestore::SafteyCheck();
 }
 
-static const RegisterRoom savesRoom("saves",
-                                    {.close = [] { saveWriter().Finish(); }, .firstFrame = CompareWithBackups});
+static const RegisterRoom savesRoom("saves", {.close = [] { saveWriter().Finish(); },
+                                              .load = SaveRestore::NameGame,
+                                              .firstFrame = CompareWithBackups});
 
 }   // namespace game
