@@ -100,6 +100,23 @@ TEST_F(BeyondRules, EachRankBringsItsBodiesAndOwnsTheOneThatItsFlightStartsFrom)
     }
 }
 
+TEST_F(BeyondRules, ABodyThatIsNewInALeftRankIsForSaleAndOneOfThisRankStaysAPrize) {
+    for (auto [rank, left, current] :
+         {std::tuple{4, "s_mars", "s_ceres"}, {5, "s_mars", "s_io"}, {Beyond::LAST_RANK + 1, "s_quasar", "s_cmb"}}) {
+        SCOPED_TRACE(rank);
+        StartRulesAt(rank);
+        for (const char* body : {left, current}) Item(body).SetOwned(-1);
+        SaveAndKill();
+        StartRules();
+        Calculator::SetBank(Item(current).cost());
+        EXPECT_FALSE(Calculator::BuyItem(Item(current)));
+        Calculator::SetBank(Item(left).cost());
+        EXPECT_TRUE(Calculator::BuyItem(Item(left)));
+        EXPECT_EQ(Calculator::bank().a, 0);
+        Kill();
+    }
+}
+
 TEST_F(BeyondRules, TheStoryGoesOnAfterSomeRanks) {
     EXPECT_FALSE(Beyond::CheckpointOf(4));
     for (auto [rank, checkpoint] : {std::pair{3, 0}, {17, 3}, {18, 4}, {29, 15}})
