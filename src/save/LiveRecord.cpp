@@ -177,7 +177,6 @@ void LoadMainItems(SaveFile& save) {
 // Only what is known is written. What isn't stays in the record: values of other rooms, and items that the content
 // lacks at the moment.
 void StoreLiveGame(SaveFile& save) {
-    if (GameScene::IsEventScene()) save.eventItems.Clear();   // the items of the event before
     save.customVars.Set("saveVersion", Constants::VERSION);
     SavedValueBase::WriteAll(save.customVars);
     StoreBank(save.customVars);

@@ -57,6 +57,7 @@ void WipeProgress(std::initializer_list<NodeType> kinds, Badges badges) {
         item->SetOwned(0);
         item->progress = 0;
     }
+    SaveSystem::save().eventItems.Clear();   // also of what the event's tree lacks at the moment
     ItemInfo::InvalidateCaches();
 }
 
