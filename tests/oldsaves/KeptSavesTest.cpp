@@ -1,5 +1,6 @@
 #include "economy/Calculator.h"
 #include "missions/rules/PrimaryMissionController.h"
+#include "save/LiveRecord.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
 #include "support/WholeGame.h"
@@ -20,13 +21,31 @@ protected:
 TEST_P(KeptSave, LoadsWithAllThatItHad) {
     const SaveFile old = SaveFileIO::ReadSaveFileFromFilename(GetParam()).save;
     ASSERT_GT(old.mainItems.Size(), 200u);
-    OpenWithoutScene();
-    ASSERT_TRUE(SaveSystem::SaveGameAndWait());
 
-    // A start may add what the player has earned, but takes nothing.
-    for (const SaveFile::Items* items : {&old.mainItems, &old.metaVars})
-        for (const auto& [id, data] : *items)
-            if (data.bigOwned > 0) EXPECT_GE(ItemInfo::FindItem(id).BigOwned(), data.bigOwned) << id;
+    // A save also lists what its player hasn't got yet. A start may add what they have earned, but takes nothing.
+    constexpr const char* LOST = " has gone or has another name: players lose it";
+    using Parts = std::vector<const SaveFile::Items*>;
+    SaveFile now;
+    for (const auto& [world, parts] : {std::pair(SimulationOrigin::Dinosaurs, Parts{&old.dinoItems}),
+                                       {SimulationOrigin::Beyond, {&old.beyondItems}},
+                                       {SimulationOrigin::MainSimulation, {&old.mainItems, &old.metaVars}}}) {
+        Kill();
+        OpenWithoutScene(world);
+        StoreLiveGame(now);
+        for (const SaveFile::Items* items : parts) {
+            for (const auto& [id, data] : *items) {
+                const ItemInfo* item = ItemInfo::FindItemOrNull(id);
+                EXPECT_TRUE(item) << id << LOST;
+                if (item && data.bigOwned > 0) EXPECT_GE(item->BigOwned(), data.bigOwned) << id;
+            }
+        }
+    }
+    for (const auto& [name, text] : old.customVars) {
+        bool isOfTheSave = name == "saveNumber" || name == "saveMigrateIndex";
+        EXPECT_TRUE(isOfTheSave || now.customVars.Has(name) || ItemInfo::FindItemOrNull(name)) << name << LOST;
+    }
+
+    ASSERT_TRUE(SaveSystem::SaveGameAndWait());
     const auto& texts = SaveSystem::save().customVars;
     for (const char* key :
          {"bank", "bank_b", "bank_c", "bank_d", "statTotal", "statTotalIdeas", "totalTimePlayed", "PlayDate"}) {
