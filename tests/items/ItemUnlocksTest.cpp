@@ -47,6 +47,15 @@ TEST_F(ItemUnlocks, LevelsOpenNodesAndGiveTheFirst) {
     EXPECT_EQ(node.owned(), 1);
     EXPECT_FALSE(TrySimScoreUnlock(node));
     EXPECT_EQ(purchases, std::vector<std::string>{"node"});
+
+    // In a later run, at a lower level
+    node.SetOwned(0);
+    level.SetOwned(0);
+    ItemInfo::InvalidateCaches();
+    Calculator::SetBank(Cry::MakeA(99));
+    EXPECT_FALSE(Calculator::BuyItem(node)) << "only the first was a gift";
+    Calculator::SetBank(Cry::MakeA(100));
+    EXPECT_TRUE(Calculator::BuyItem(node)) << "it stays open";
 }
 
 TEST_F(ItemUnlocks, RanksNeverTakeAwayWhatIsOwned) {
