@@ -34,6 +34,7 @@
 #include "support/services/Online.h"
 #include "support/worlds/AmongTheStars.h"
 #include "text/DialogCollection.h"
+#include "text/LocalizedRewardText.h"
 #include "text/LocalizedUiText.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/cards/ItemCard.h"
@@ -138,6 +139,7 @@ TEST_F(InTheBeyond, APhotoOfTheMoonWinsACardForMoons) {
     OpenAt(3);
     for (Mission* mission : Missions().missionGroups.front().missions) mission->complete = mission->collected = true;
     Pass(1);
+    EXPECT_TRUE(IsWritten(fmt::format("Prize: {} Natural Satellites", CopiesSign())));
     ItemInfo& card = Item("s_natural_satellites");
     for (const char* step : {"requirement s_luna", "photo_take", "close photo mode", "claim group"}) {
         EXPECT_EQ(card.progress, 0) << step;

@@ -6,6 +6,7 @@
 #include "items/ItemSearches.h"
 #include "missions/kit/MissionRouting.h"
 #include "presentation/audio/AudioController.h"
+#include "text/LocalizedRewardText.h"
 #include "text/LocalizedUiText.h"
 #include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"
@@ -102,6 +103,17 @@ MissionGroupUI& MissionGroupUI::AddTo(SceneObject& parent, const std::string& na
     return panel;
 }
 
+static std::string PrizeText(const MissionGroup& group, const std::string& amount) {
+    auto named = [](const std::string& name) { return LocalizedUiText::Format("group_prize_locked", name); };
+    switch (group.prizeType) {
+        case Reward::Kind::Unlock: return named(LocalizedUiText::Get("d_locked"));   // a secret until then
+        case Reward::Kind::Badge: return named(ItemInfo::FindItem(group.prizeID).DisplayName());
+        case Reward::Kind::Card:
+            return named(fmt::format("{} {}", CopiesSign(), ItemInfo::FindItem(group.prizeID).DisplayName()));
+        default: return LocalizedUiText::Format("group_prize", amount);
+    }
+}
+
 void MissionGroupUI::Refresh(MissionGroup& group) {
     bool wasClaimable = mg && openContainer->object().IsActive();
     mg = &group;
@@ -124,11 +136,7 @@ void MissionGroupUI::Refresh(MissionGroup& group) {
     icon->SetSprite(group.GetIcon());
     icon->SetColor(isShadow ? Look::NOTE.Times(0.6f) : WHITE);
     lockIcon->object().SetActive(item);
-    // A badge is no secret.
-    bool isBadge = group.prizeType == Reward::Kind::Badge;
-    rewardText->SetText(item ? LocalizedUiText::Format("group_prize_locked",
-                                                       isBadge ? item->DisplayName() : LocalizedUiText::Get("d_locked"))
-                             : LocalizedUiText::Format("group_prize", amount));
+    rewardText->SetText(PrizeText(group, amount));
 
     while (researchReqs.size() < group.missions.size()) researchReqs.push_back(ResearchReqUI::AddTo(*content));
     for (size_t i = 0; i < researchReqs.size(); ++i) {
