@@ -38,11 +38,14 @@ EventCalendar::Run EventCalendar::RunOf(int64_t week) const {
     };
     int64_t place = week;
     while (wasThereLately(eventAt(place))) ++place;
-    Run run{eventAt(place), week / size + 1};
-    for (const auto& [when, other] : told) {
-        if (other.event == run.event) run.number = std::max(run.number, other.number + 1);
-    }
-    return run;
+    return {eventAt(place), NumberOf(week)};
+}
+
+// Follows from the week alone. Two machines that were told of different runs would otherwise give the next one two
+// names, and whoever changes between them would begin it anew each time.
+int64_t EventCalendar::NumberOf(int64_t week) const {
+    constexpr int64_t CYCLE = 20;   // weeks; in a shorter turn, an event can come twice in that time
+    return (std::ssize(turn) < CYCLE ? week : week / CYCLE) + 1;
 }
 
 std::vector<std::string> EventCalendar::Entries(TimePoint now, int count) const {
