@@ -1,6 +1,8 @@
 #include "online/rules/home/HomeService.h"
 
+#include <sys/stat.h>
 #include <unicode/unistr.h>
+#include <unistd.h>
 
 #include "engine/base/Text.h"
 #include "engine/net/Crypto.h"
@@ -35,6 +37,7 @@ constexpr const char* TABLES = R"(
 )";
 
 constexpr size_t SHORTEST_NAME = 3, LONGEST_NAME = 26;
+constexpr Duration LONGEST_USE = 60_s;   // of the file, by another game
 
 // Names that differ only in their case are the same, in any script.
 std::string Folded(std::string_view name) {
@@ -54,6 +57,18 @@ std::vector<std::string> TagsIn(const std::string& text) {
     return tags;
 }
 
+// Only its maker can use a new file. Whoever may write in its folder shall be able to, too.
+void ShareAsItsFolder(const std::filesystem::path& file) {
+    struct stat folder, own;
+    if (stat(file.parent_path().c_str(), &folder) || stat(file.c_str(), &own)) return;
+    if (folder.st_mode & S_ISVTX) return;   // there, nobody may touch the files of others
+    mode_t rights = own.st_mode;
+    bool isOfGroup = own.st_gid == folder.st_gid || !chown(file.c_str(), uid_t(-1), folder.st_gid);
+    if (folder.st_mode & (isOfGroup ? S_IWGRP : S_IWOTH)) rights |= S_IRGRP | S_IWGRP;
+    if (folder.st_mode & S_IWOTH) rights |= S_IROTH | S_IWOTH;
+    if (rights != own.st_mode) chmod(file.c_str(), rights);
+}
+
 [[noreturn]] void RefuseUnknownPlayer() { throw BackendError{AccountNotFound, "User not found"}; }
 [[noreturn]] void RefuseStranger() { throw BackendError{NotAuthenticated, "Not logged in"}; }
 
@@ -65,7 +80,9 @@ void HomeService::Transact(const std::function<void()>& work) {
     obstacle.clear();
     for (int attempt = 1;; ++attempt) {
         try {
-            return OpenAndTransact(work);
+            OpenAndTransact(work);
+            failingSince.reset();
+            return;
         } catch (const DatabaseError& fault) {
             bool isDamaged = fault.kind == DatabaseError::Kind::Damaged;
             database.reset();
@@ -74,7 +91,10 @@ void HomeService::Transact(const std::function<void()>& work) {
             // The settings can name any file. Only one that ends in ".db" is taken for the service's own and set aside.
             bool isService = file.extension() == ".db";
             if (isDamaged && attempt == 2 && isService && SetFileAside(file, fault.what())) continue;
-            if (fault.kind != DatabaseError::Kind::Busy) obstacle = fmt::format("{}: {}", file.string(), fault.what());
+            // On a share without locks, the file seems to be in use for good.
+            if (!failingSince) failingSince = now;
+            bool isInUse = fault.kind == DatabaseError::Kind::Busy && now - *failingSince < LONGEST_USE;
+            if (!isInUse) obstacle = fmt::format("{}: {}", file.string(), fault.what());
             throw BackendError{ConnectionError, fmt::format("The service's file can't be used: {}", fault.what())};
         }
     }
@@ -84,6 +104,7 @@ void HomeService::OpenAndTransact(const std::function<void()>& work) {
     if (!database) {
         database.emplace(file);
         database->Transact([&] { CreateTables(); });
+        ShareAsItsFolder(file);
     }
     database->Transact([&] {
         BeginNewEventRuns();
