@@ -54,6 +54,8 @@ void SegmentedLeaderboardPrizeCheck::CheckEvent() {
     if (debugForcePrize || (!isFirstRun && last != Manager::GetCurrentBoardName()) || IsRepeatedForTesters())
         return TryToGetPrize();
     SetFlags(false, false);
+    // A place that was locked while the clock was wrong isn't the last one of this event.
+    if (RankRecord::TryReadSnapshot(last)) RankRecord::DropSnapshot();
     if (!isFirstRun && *lastRedeemedPrizeStartTime == DateTimeToString(LteServer::lte()->startDateTime)) return;
     RankRecord::ClearPrizeSnapshot();   // a place in an earlier run of this event wins nothing in the new one
     MoveOnToCurrentEvent();
@@ -152,6 +154,9 @@ std::optional<SegmentedLeaderboardPrizeCheck::Claimed> SegmentedLeaderboardPrize
 void SegmentedLeaderboardPrizeCheck::MoveOnToCurrentEvent() {
     lastEventPlayedForPrize = Manager::GetCurrentBoardName();
     lastRedeemedPrizeStartTime = DateTimeToString(LteServer::lte()->startDateTime);
+    // After a start with a wrong clock, the run that seemed to be over goes on.
+    bool isRunning = LteServer::SAVED_EVENT_ID() == LteServer::lte()->name;
+    settledRun = isRunning ? "" : LteServer::SAVED_EVENT_ID();
 }
 
 void SegmentedLeaderboardPrizeCheck::SetFlags(bool isOwed, bool isReady) {
