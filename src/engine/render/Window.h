@@ -68,7 +68,6 @@ public:
     bool IsMinimized() const;
     // Sets the picture in task bars: the part of the shapes that lies in a square area.
     void SetIcon(const ShapeList& shapes, const Rect& area);
-    void KeepAwake(bool on);   // the display doesn't darken while the player only watches
 
 private:
     Window() = default;
