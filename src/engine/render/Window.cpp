@@ -323,7 +323,17 @@ Vector2 Window::ToPixels(int x, int y) const {
     return {float(x) * screen().density, float(screen().height) - float(y) * screen().density};
 }
 
+// How long the machine has slept since it was started.
+static double SecondsAsleep() {
+    timespec all{}, awake{};
+    clock_gettime(CLOCK_BOOTTIME, &all);
+    clock_gettime(CLOCK_MONOTONIC, &awake);
+    return double(all.tv_sec - awake.tv_sec) + double(all.tv_nsec - awake.tv_nsec) * 1e-9;
+}
+
 bool Window::TakeEvents() {
+    double asleep = SecondsAsleep();
+    if (asleep > std::exchange(asleepBefore, asleep) + 1) OnWoken.Raise();
     bool isOpen = true;
     SDL_Event event;
     while (SDL_PollEvent(&event)) {

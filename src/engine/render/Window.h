@@ -39,6 +39,8 @@ public:
     inline static Event<Options&> OnOpening;
     // Raised after the player has moved the window or given it another size.
     inline static Event<const Options&> OnChanged;
+    // Raised after the machine has slept. Some drivers have lost what was drawn into textures then.
+    inline static Event<> OnWoken;
 
     // The open window, or null: settings of the window have no effect then.
     static Window* Current();
@@ -85,6 +87,7 @@ private:
     std::optional<std::pair<int, int>> fullScreenSize;
     int frameCap = 0, mostFrames = 0;
     uint64_t nextFrame = 0;
+    double asleepBefore = std::numeric_limits<double>::max();
     std::unique_ptr<class FrameDrawer> drawer;
 };
 

@@ -10,6 +10,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
+#include "engine/render/Window.h"
 #include "presentation/figures/IconRenderer.h"
 #include "presentation/figures/ItemModels.h"
 #include "tree/gardens/loading/LoadingFrameBudget.h"
@@ -48,6 +49,10 @@ void TileFigure::OnCreate() {
     face = Get<TileFace>();
     PictureSheet::OnFull.Connect(this, [this] {
         if (!IsInSight()) SetPicture(nullptr);
+    });
+    Window::OnWoken.Connect(this, [this] {
+        RemoveStage();
+        SetPicture(nullptr);
     });
 }
 
