@@ -72,9 +72,9 @@ DropDown* OpenListOf(const SceneObject& root) {
 }
 
 // The pages of a pager stand side by side, and only one of them is in view.
-bool IsOnHiddenPage(const Control& control) {
-    const auto* pager = control.object().GetInParents<ParentHScrollRect>();
-    return pager && !control.object().IsChildOf(pager->Content().object().Child(size_t(pager->CurrentPage())));
+bool IsOnHiddenPage(const SceneObject& object) {
+    const auto* pager = object.GetInParents<ParentHScrollRect>();
+    return pager && !object.IsChildOf(pager->Content().object().Child(size_t(pager->CurrentPage())));
 }
 
 // The controls of an open list, or else all below `root`.
@@ -82,7 +82,8 @@ std::vector<Control*> ControlsOf(SceneObject& root) {
     const DropDown* choice = OpenListOf(root);
     SceneObject* scope = choice ? choice->List() : &root;
     std::vector<Control*> controls = scope->GetAllInChildren<Control>();
-    std::erase_if(controls, [&](Control* control) { return &control->object() == scope || IsOnHiddenPage(*control); });
+    std::erase_if(controls,
+                  [&](Control* control) { return &control->object() == scope || IsOnHiddenPage(control->object()); });
     return InReadingOrder(std::move(controls));
 }
 
@@ -97,6 +98,15 @@ std::vector<Control*> ControlsOf(SceneObject& tab, int part) {
     std::vector<Control*> controls = ControlsOf(tab);
     std::erase_if(controls, [&](Control* control) { return PartOf(control->object(), tab) != part; });
     return controls;
+}
+
+// Scrolls as a mouse would: text has no controls that lead through it.
+void ScrollLists(SceneObject& panel, int up) {
+    constexpr float NOTCHES = 2;
+    PointerEvent event;
+    event.wheel = {0, NOTCHES * float(up)};
+    for (ScrollView* list : panel.GetAllInChildren<ScrollView>())
+        if (up != 0 && list->vertical && !IsOnHiddenPage(list->object())) list->OnScroll(event);
 }
 
 // The first control that doesn't lead out of a panel.
@@ -187,7 +197,7 @@ void NavigableContainerModule::SteerPanel(UIBasePanel& panel) {
         if (event.kind != InputEvent::KeyDown) continue;
         Way way{(event.key == Key::Right) - (event.key == Key::Left),
                 (event.key == Key::Up) - (event.key == Key::Down)};
-        if (way != Way()) Move(targets, way, panel.MainControl());
+        if (way != Way() && !Move(targets, way, panel.MainControl())) ScrollLists(*panel.panel, way.y);
         if (event.key != Key::Tab) continue;
         Step(targets, event.withShift ? -1 : 1, panel.MainControl());
         if (dynamic_cast<TextField*>(FocusedControl())) pointers().Select(focused.Get());
@@ -213,7 +223,8 @@ bool NavigableContainerModule::IsMeantFor(const DialogAnswers& answers) const {
 
 void NavigableContainerModule::AnswerWithController(UIBasePanel& panel, const Targets& targets) {
     DialogAnswers answers = DialogAnswers::Of(panel);
-    if (std::optional<Way> way = ControllerWay()) Move(targets, *way, answers.ok);
+    std::optional<Way> way = ControllerWay();
+    if (way && !Move(targets, *way, answers.ok)) ScrollLists(*panel.panel, way->y);
     Control* ok = focused ? FocusedControl() : answers.ok;
     SceneObject* anywhere = panel.goesOnAnywhere ? panel.panel.Get() : nullptr;
     GamepadUIManager::Show(GamepadWidgetId::WidgetDialogOK, ok ? &ok->object() : anywhere);

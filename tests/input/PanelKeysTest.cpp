@@ -104,6 +104,21 @@ TEST_F(PanelKeys, LeadToEverythingAndTabMeetsItOnceARound) {
     }
 }
 
+TEST_F(PanelKeys, ScrollTextThatHasNoButtons) {
+    Open();
+    ui().ShowPanel("ui/CanvasCredits");
+    Pass(1);
+    auto place = [] { return UIBasePanel::ActivePanel()->panel->GetInChildren<ScrollView>()->NormalizedPosition().y; };
+    Hit(Key::Down);   // the focus shows on the button below the text
+    EXPECT_EQ(place(), 1);
+    Hit(Key::Down);
+    Pass(0.5);
+    EXPECT_LT(place(), 1);
+    Hit(Key::Up);
+    Pass(0.5);
+    EXPECT_EQ(place(), 1);
+}
+
 TEST_F(PanelKeys, GoOnWhereThePlayerWasWhenAnotherPanelHasGone) {
     OpenInTheTree();
     ui().ShowOptions();

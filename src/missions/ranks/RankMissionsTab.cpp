@@ -75,6 +75,7 @@ void AddBadges(SceneObject& column, const LTEData& event) {
     layout.SetAlignment(TOP);
     for (const LTEData::Badge& badge : event.badges) {
         UIGridItem& tile = UIGridItem::Add(grid, ItemInfo::FindItem(badge.itemId));
+        tile.object().Add<Button>();   // controllers step from control to control
         RefreshEvery(tile.object(), 0.25_s, [&tile] { tile.RenderView(); });
     }
 }
