@@ -103,10 +103,11 @@ std::vector<Control*> ControlsOf(SceneObject& tab, int part) {
 // Scrolls as a mouse would: text has no controls that lead through it.
 void ScrollLists(SceneObject& panel, int up) {
     constexpr float NOTCHES = 2;
+    if (up == 0 || OpenListOf(panel)) return;
     PointerEvent event;
     event.wheel = {0, NOTCHES * float(up)};
     for (ScrollView* list : panel.GetAllInChildren<ScrollView>())
-        if (up != 0 && list->vertical && !IsOnHiddenPage(list->object())) list->OnScroll(event);
+        if (list->vertical && !IsOnHiddenPage(list->object())) list->OnScroll(event);
 }
 
 // The first control that doesn't lead out of a panel.
