@@ -62,14 +62,15 @@ UIDecisionPanel* UIManager::ShowDecisionPanel(const std::string& bodyText, const
 
 void UIManager::ShowSaveNotice() {
     std::optional<SaveNotice> notice = SaveNotice::TakeNext();
-    bool staysDue = !notice->dueKey.empty();   // no click beside it closes such a notice unread
+    // No click beside it closes a notice of a loss, or that nothing is saved as long as this game goes on.
+    bool wantsAnswer = !notice->dueKey.empty() || notice->offersGameOnDisk;
     UIDecisionPanelParams request{
         .headerText = notice->header.empty() ? std::nullopt : std::optional(notice->header),
         .bodyText = notice->body,
         .spriteURL = notice->picture,
         .buttonParams = {{.color = Look::DISMISS, .text = "w_ok", .placeInRow = true, .height = 50}},
-        .showCloseButton = !staysDue,
-        .dismissOnBackgroundTouch = !staysDue,
+        .showCloseButton = !wantsAnswer,
+        .dismissOnBackgroundTouch = !wantsAnswer,
         .onDismiss = [notice] { notice->MarkAsRead(); }};
     if (!notice->details.empty())
         request.bodyText = LocalizedUiText::Get(notice->body) + "\n\n" + Utility::Verbatim(notice->details);

@@ -204,6 +204,16 @@ TEST_F(DecisionPanels, TellWhatHappenedToTheSave) {
     EXPECT_EQ(header(), localization().Get("w_save_restore"));
 }
 
+TEST_F(DecisionPanels, SayThatAnotherMachineHasTheGameUntilThePlayerAnswers) {
+    root.EnableUIInput();
+    for (bool isPlayedElsewhere : {false, true}) {
+        SaveNotice::Add({.body = "Nothing is saved.", .offersGameOnDisk = isPlayedElsewhere});
+        Pass(3);
+        EXPECT_EQ(UIBasePanel::ActivePanel()->dismissOnBackgroundTouch, !isPlayedElsewhere);
+        EXPECT_EQ(Press("close"), !isPlayedElsewhere);
+    }
+}
+
 TEST_F(DecisionPanels, PutButtonsBelowEachOtherWhenTheirWordsAreLong) {
     for (bool isLong : {false, true}) {
         SCOPED_TRACE(isLong);
