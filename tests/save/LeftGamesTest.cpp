@@ -141,6 +141,20 @@ TEST_F(LeftGames, FromOtherVersionsMakeWayAsOthersDo) {
     EXPECT_EQ(kept, (std::vector<State>{{1, 2}, {1, 100}, {2, 1}, {3, 1}}));
 }
 
+TEST_F(LeftGames, AreOneHundredAtMost) {
+    Start();
+    for (int number = 1; number <= SaveRestore::MAX_REPLACED_SAVES; ++number) {
+        SaveFile other = SaveFile::Fresh();
+        other.stateVars.Set("player", 1000 + number);
+        other.customVars.Set("totalTimePlayed", number == 50 ? "60" : "36000");
+        WriteSaveToFilename(SaveRestore::GetReplacedSavePath(number), other);
+    }
+    Play(1, 60);
+    StartAnew();
+    EXPECT_TRUE(Kept().contains(State{1, 1}));
+    EXPECT_FALSE(Kept().contains(State{1050, 0})) << "the shortest of them has made way";
+}
+
 TEST_F(LeftGames, OfAFamilyOutlastMonthsOfAnyDeeds) {
     engine::Random dice(7);
     auto draw = [&](int sides) { return int(dice.Range(0, sides)); };
