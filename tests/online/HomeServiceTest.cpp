@@ -193,6 +193,12 @@ TEST_F(Home, AnEventsBoardsLastUntilItRunsAgain) {
     EXPECT_EQ(board("evt_seg_board_tea"), "v1");
     EXPECT_EQ(board("evt_seg_board_tea_global"), "v1");
     EXPECT_EQ(board("dino"), "0:2 v0");
+
+    turn = TWENTY;
+    now = EventCalendar::StartOf(40);
+    ada.Post("evt_seg_board_a", 5);
+    now = EventCalendar::StartOf(61);   // it ran again while nobody used the file
+    EXPECT_EQ(board("evt_seg_board_a"), "v1");
 }
 
 TEST_F(Home, AClockThatWasWrongTakesNoScoreAwayAndKeepsNoneTooLong) {

@@ -25,6 +25,8 @@ public:
     // The two boards of the schedule's current event: that of the groups, and that with everybody's plain score.
     static std::string GetCurrentBoardName();
     static std::string GetCurrentGlobalBoardName();
+    // The points that the save has of this board's event; 0 if the player has been in another event since.
+    static int SavedScoreOn(std::string_view board);
 
     // -- Simulations come and go
 

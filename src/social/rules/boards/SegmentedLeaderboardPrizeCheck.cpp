@@ -6,6 +6,7 @@
 #include "core/TimeStamp.h"
 #include "engine/base/EnumNames.h"
 #include "events/rules/EventSchedule.h"
+#include "items/ItemLiterals.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
@@ -21,6 +22,11 @@ using Manager = SegmentedLeaderboardManager;
 namespace {
 
 std::string EventOf(const std::string& board) { return ReplaceAll(board, Manager::BOARD_PREFIX, ""); }
+
+// The last run that the player was in, and their points in it.
+std::string ScoreInSave() {
+    return fmt::format("{}|{}", LteServer::SAVED_EVENT_ID(), "stat_event_leaderboard_currency"_item->OwnedInt());
+}
 
 }   // namespace
 
@@ -51,7 +57,8 @@ void SegmentedLeaderboardPrizeCheck::CheckEvent() {
     if (debugForcePrize) lastEventPlayedForPrize = debugForcePreviousEvent;
     const std::string& last = lastEventPlayedForPrize;
     bool isFirstRun = last.size() <= 1;
-    if (debugForcePrize || (!isFirstRun && last != Manager::GetCurrentBoardName()) || IsRepeatedForTesters())
+    bool isPaid = Manager::SavedScoreOn(last) > 0 && *settledScore == ScoreInSave();
+    if (debugForcePrize || (!isFirstRun && !isPaid && last != Manager::GetCurrentBoardName()) || IsRepeatedForTesters())
         return TryToGetPrize();
     SetFlags(false, false);
     // A place that was locked while the clock was wrong isn't the last one of this event.
@@ -154,9 +161,8 @@ std::optional<SegmentedLeaderboardPrizeCheck::Claimed> SegmentedLeaderboardPrize
 void SegmentedLeaderboardPrizeCheck::MoveOnToCurrentEvent() {
     lastEventPlayedForPrize = Manager::GetCurrentBoardName();
     lastRedeemedPrizeStartTime = DateTimeToString(LteServer::lte()->startDateTime);
-    // After a start with a wrong clock, the run that seemed to be over goes on.
-    bool isRunning = LteServer::SAVED_EVENT_ID() == LteServer::lte()->name;
-    settledRun = isRunning ? "" : LteServer::SAVED_EVENT_ID();
+    // Unless the player is in the current event, the save's points have had their prize.
+    if (Manager::SavedScoreOn(*lastEventPlayedForPrize) == 0) settledScore = ScoreInSave();
 }
 
 void SegmentedLeaderboardPrizeCheck::SetFlags(bool isOwed, bool isReady) {

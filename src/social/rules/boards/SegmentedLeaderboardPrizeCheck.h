@@ -19,8 +19,8 @@ public:
     // The board of the last event that isn't settled yet, or of the current one.
     inline static SavedValue<std::string> lastEventPlayedForPrize{KEY_PRIZE_EVENT_KEY};
     inline static SavedValue<std::string> lastRedeemedPrizeStartTime{KEY_LAST_REDEEMED_PRIZE_START_TIME};
-    // The run whose points the save still has, though they win nothing any more.
-    inline static SavedValue<std::string> settledRun{"settledEventRun"};
+    // A run and the player's points in it that win nothing more. Only a clock that was wrong lets them play on in it.
+    inline static SavedValue<std::string> settledScore{"settledEventScore"};
 
     bool canCollectPrize = false;     // a prize may be owed
     bool prizeCollectReady = false;   // a prize is owed, and the player's place is locked
