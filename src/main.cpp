@@ -65,13 +65,14 @@ int main(int count, char** values) {
         return 0;
     }
     fault = application().Start();
+    // If the player starts the game a second time, the window that is already open comes to the front. A script gets
+    // the error, because it needs a game of its own.
+    bool isForPlayer = !application().isHeadless && !application().frames, isAnswered = false;
+    if (application().isSecondStart && isForPlayer && game::DeepLinks::HandOver()) {
+        isAnswered = game::DeepLinks::WaitUntilTaken([&] { return (fault = application().Start()).empty(); });
+        if (!isAnswered && !fault.empty()) fault += ", but doesn't answer";
+    }
     if (!fault.empty()) {
-        // If the player starts the game a second time, the window that is already open comes to the front. A script
-        // gets the error, because it needs a game of its own.
-        bool isForPlayer = !application().isHeadless && !application().frames;
-        bool isHandedOver = application().isSecondStart && isForPlayer && game::DeepLinks::HandOver();
-        bool isAnswered = isHandedOver && game::DeepLinks::WaitUntilTaken();
-        if (isHandedOver && !isAnswered) fault += ", but doesn't answer";
         fmt::print(stderr, "deep-time: {}\n", fault);
         if (isAnswered) return 0;
         TellWithoutTerminal(fault);

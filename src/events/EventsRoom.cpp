@@ -67,9 +67,19 @@ void ForceEvent() {
     LteServer::ForceReloadEventParams();
 }
 
+// Whoever starts the program a second time waits for an answer, whatever scene runs, and also while a panel stops the
+// game.
+Routine AnswerSecondStarts() {
+    while (true) {
+        if (DeepLinks::LookForHandedOver()) RaiseWindow();
+        co_await RealTime{0.5_s};
+    }
+}
+
 void Open(const Mortal&) {
     ReadEvents();
     ForceEvent();
+    StartRoutine(AnswerSecondStarts());
 }
 
 void Load(SaveFile& save) {
@@ -126,7 +136,6 @@ void EverySecond() {
 // -- Shows
 
 void FollowLinks() {
-    if (DeepLinks::LookForHandedOver()) RaiseWindow();
     if (!IsPlayerFree()) return;
     if (std::optional<LteServerData> entry = DeepLinks::TakeDue()) EventEntry::DisplayLteStatus(&*entry);
 }

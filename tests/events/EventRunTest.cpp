@@ -4,6 +4,7 @@
 #include "economy/TimeManager.h"
 #include "engine/system/Application.h"
 #include "engine/system/DataFile.h"
+#include "events/hub/ExplorationPanel.h"
 #include "events/rules/ContentPromoAsset.h"
 #include "events/rules/DeepLinks.h"
 #include "events/rules/EventPictures.h"
@@ -21,6 +22,7 @@
 #include "support/worlds/InEvent.h"
 #include "text/CurrencyTexts.h"
 #include "text/TextCache.h"
+#include "ui/UIManager.h"
 
 namespace game {
 namespace {
@@ -424,6 +426,31 @@ TEST_F(Events, ALinkWaitsForTheScheduleAndOpensOnce) {
     EXPECT_FALSE(DeepLinks::LookForHandedOver());
     EXPECT_TRUE(DeepLinks::HandOver() && DeepLinks::LookForHandedOver()) << "a second start without a link";
     EXPECT_FALSE(DeepLinks::TakeDue());
+}
+
+TEST_F(Events, ASecondStartIsAnsweredInEachSceneAndItsLinkWaitsUntilThePlayerIsFree) {
+    auto startAgain = [this](const std::string& link) {
+        DeepLinks::OpenedAtStart(link);
+        ASSERT_TRUE(DeepLinks::HandOver());
+        DeepLinks::OpenedAtStart("");   // what follows happens in the running game
+        Pass(0.7);
+        EXPECT_TRUE(DeepLinks::WaitUntilTaken([] { return true; }));
+    };
+    WaitForNext("tea");
+    startAgain("quill://tea");   // there is no scene yet
+    world().Load("gallery");
+    startAgain("");
+    Open();
+    ui().ShowDecisionPanel("w_news", "w_ok");
+    PassTitle();
+    startAgain("");
+    EXPECT_FALSE(FindLoaded<ExplorationPanel>());
+    UIBasePanel::CloseAllPanels();
+    Pass(2);
+    EXPECT_TRUE(FindLoaded<ExplorationPanel>());
+    UIBasePanel::CloseAllPanels();
+    Pass(2);
+    EXPECT_FALSE(FindLoaded<ExplorationPanel>()) << "once is enough";
 }
 
 // -- What the backend is told

@@ -89,6 +89,7 @@ Application& application() {
 }
 
 std::string Application::ClaimDataFolder() {
+    if (lock >= 0) close(std::exchange(lock, -1));
     if (dataFolder.empty()) dataFolder = DefaultDataFolder();
     std::error_code error;
     dataFolder = std::filesystem::absolute(dataFolder, error);
@@ -126,7 +127,6 @@ std::string Application::RestoreDataFolder() {
     // What a backup or a synchronisation has put there is another file, or has an older mark.
     if (!HasOtherGameBegun() && mark > lockMark && IsOpenAt(lock, dataFolder / "lock")) otherGame = *mark;
     if (HasOtherGameBegun()) return fmt::format("another game has begun on {}", dataFolder.string());
-    if (lock >= 0) close(std::exchange(lock, -1));
     std::string fault = ClaimDataFolder();
     if (isSecondStart) otherGame = mark.value_or("");   // somebody had removed the lock before
     if (fault.empty()) LogWarning("The data folder {} was gone; it is there again", dataFolder.string());
@@ -135,7 +135,6 @@ std::string Application::RestoreDataFolder() {
 }
 
 std::string Application::TakeOverDataFolder() {
-    if (lock >= 0) close(std::exchange(lock, -1));
     std::string fault = ClaimDataFolder();
     if (!fault.empty()) return fault;
     otherGame.clear();

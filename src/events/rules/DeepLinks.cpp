@@ -1,5 +1,7 @@
 #include "events/rules/DeepLinks.h"
 
+#include <unistd.h>
+
 #include <thread>
 
 #include "engine/base/EnumNames.h"
@@ -35,24 +37,41 @@ std::string ParseDeepLink(std::string_view url) {
 }
 
 void OpenedAtStart(std::string url) { linkAtStart = std::move(url); }
-void OpenedFromDeepLink(std::string_view url) { *deepLinkID = ParseDeepLink(url); }
+void OpenedFromDeepLink(std::string_view url) {
+    linkAtStart->clear();   // the last one counts
+    *deepLinkID = ParseDeepLink(url);
+}
 
-bool HandOver() { return WriteFile(Letterbox(), linkAtStart->substr(0, LONGEST_LINK)); }
+bool HandOver() {
+    std::error_code fault;
+    // Somebody else calls the game already, perhaps with a link, which must stay.
+    if (linkAtStart->empty() && std::filesystem::exists(Letterbox(), fault)) return true;
+    std::filesystem::path own = Letterbox();   // several starts may write at once
+    own += fmt::format("-{}", getpid());
+    if (!WriteFile(own, linkAtStart->substr(0, LONGEST_LINK))) return false;
+    std::filesystem::rename(own, Letterbox(), fault);
+    return !fault;
+}
 
-bool WaitUntilTaken() {
+bool WaitUntilTaken(const std::function<bool()>& begins) {
     constexpr int PATIENCE = 100;   // tenths of a second: the game may be starting itself
     std::error_code none;
-    for (int i = 0; i < PATIENCE && std::filesystem::exists(Letterbox(), none); ++i)
+    for (int i = 0; i < PATIENCE; ++i) {
+        if (!std::filesystem::exists(Letterbox(), none)) return true;
+        if (begins()) return false;
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    }
     return !std::filesystem::remove(Letterbox(), none);
 }
 
 bool LookForHandedOver() {
+    std::filesystem::path note = application().dataFolder / "link-taken";   // the next one may come meanwhile
     std::error_code none;
-    uintmax_t size = std::filesystem::file_size(Letterbox(), none);
+    std::filesystem::rename(Letterbox(), note, none);
     if (none) return false;
-    std::string url = size <= LONGEST_LINK ? ReadFile(Letterbox()).value_or("") : "";
-    if (!std::filesystem::remove(Letterbox(), none)) return false;
+    uintmax_t size = std::filesystem::file_size(note, none);
+    std::string url = size <= LONGEST_LINK ? ReadFile(note).value_or("") : "";
+    std::filesystem::remove(note, none);
     if (!url.empty()) OpenedFromDeepLink(url);
     return true;
 }

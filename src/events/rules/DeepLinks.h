@@ -19,8 +19,10 @@ void OpenedFromDeepLink(std::string_view url);
 // A second start of the game leaves a note for the running one, with its link if it has one. False if the note can't be
 // written.
 bool HandOver();
-// False if the running game hasn't taken the note within some seconds. Then the note is taken back.
-bool WaitUntilTaken();
+// False if the running game hasn't taken the note within some seconds; then the note is taken back. That game may be
+// ending: `begins` tries to start this one in its place, and with it the wait is over. The note stays for this game
+// then.
+bool WaitUntilTaken(const std::function<bool()>& begins);
 bool LookForHandedOver();   // true if a second start has left a note: then the player wants to see the game
 
 // The entry whose panel a link opens now. It is returned once, when the schedule and the server's time are known.
