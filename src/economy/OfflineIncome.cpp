@@ -8,11 +8,15 @@
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
+#include "engine/system/Application.h"
 #include "save/SaveSystem.h"
 
 namespace game {
 
 using engine::Duration;
+
+// Shorter pauses of the running game are made up for by its frames. None may be too long for these and too short here.
+static_assert(TimeManager::TIME_NEEDED_FOR_IDLE < engine::Application::LONGEST_HOLDUP);
 
 double TimeManagerKeys::BoostSecondsLeft() const {
     return pendingIncome && pendingIncome->seconds > 0 ? pendingIncome->boostSecondsLeft : boostAway * 60;

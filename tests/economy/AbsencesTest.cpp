@@ -5,6 +5,8 @@
 #include "economy/EconomyLoop.h"
 #include "economy/TimeManager.h"
 #include "engine/base/Random.h"
+#include "engine/system/Application.h"
+#include "engine/system/Loop.h"
 #include "items/ItemLiterals.h"
 #include "support/worlds/InEvent.h"
 
@@ -90,6 +92,36 @@ TEST_F(Absences, ArePaidOnceHoweverTheyFollow) {
         BigNumber rounds = Calculator::bank().GetField(payment.field) / payment.value;
         EXPECT_NEAR((rounds * Item(id).GetClock()).ToDouble() / seconds, 1, 0.01);
         Kill();
+    }
+}
+
+// While nobody sees the window, the display may hold up each picture for any time. All of it is lived through, or paid
+// as an absence.
+TEST_F(Absences, AndWhatTheWindowIsHeldUpForMakeAllOfTheTime) {
+    EnterWorld(SimulationOrigin::Dinosaurs);
+    Item("d_archosaur").SetOwned(10);
+    Item("d_opisthopubic_pelvis").SetOwned(1);
+    Pass(3);
+    for (double holdup : {0.3, 1.0, 5.0, 30.0, 100.0, 137.0, 139.0, 141.0, 145.0, 149.9, 150.1, 155.0, 1000.0}) {
+        SCOPED_TRACE(holdup);
+        Calculator::SetBank({});
+        engine::TimePoint start = engine::clocks().Utc();
+        for (int i = 0; i < 10; ++i) {
+            engine::Application program;
+            int pictures = 0;
+            engine::ScopedConnection display = engine::loop().OnDraw.Connect([&] {
+                if (++pictures > 1) return program.Quit();
+                if (holdup > program.LONGEST_HOLDUP) clock.PassUtc(engine::Duration::Seconds(holdup));
+                clock.HoldUp(holdup);
+            });
+            program.Run();
+            Pass(3);
+        }
+        TimeManager::instance().TakeOfflineIncome();
+        double seconds = (engine::clocks().Utc() - start).Seconds();
+        Cry::Slot payment = Cry::SelectSingleMax(Item("d_archosaur").ProgressBarCompletePayment());
+        BigNumber rounds = Calculator::bank().GetField(payment.field) / payment.value;
+        EXPECT_NEAR((rounds * Item("d_archosaur").GetClock()).ToDouble() / seconds, 1, 0.02);
     }
 }
 

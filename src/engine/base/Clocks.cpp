@@ -17,14 +17,16 @@ Clocks& clocks() {
 double Clocks::WorkTime() {
     constexpr double ONE_READING = 1e-4;
     if (countedWorkTime) return *countedWorkTime += ONE_READING;
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+    timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);   // goes on while the machine sleeps
+    return double(now.tv_sec) + double(now.tv_nsec) / 1e9;
 }
 
 TimePoint Clocks::Utc() const {
     if (detachedUtc) return *detachedUtc;
     auto now = std::chrono::system_clock::now().time_since_epoch();
     using Ticks = std::chrono::duration<int64_t, std::ratio<1, Duration::TICKS_PER_SECOND>>;
-    return TimePoint::Ticks(TimePoint::UNIX_EPOCH_TICKS + std::chrono::duration_cast<Ticks>(now).count());
+    return TimePoint::Ticks(TimePoint::UNIX_EPOCH_TICKS + std::chrono::duration_cast<Ticks>(now).count()) - utcBehind;
 }
 
 TimePoint Clocks::Local() const { return LocalTime(Utc()); }

@@ -25,8 +25,9 @@ public:
 
     int64_t FrameCount() const { return frameCount; }
 
-    // Seconds that also pass within a frame, for work that is spread over frames by a budget. On a test's clocks each
-    // reading takes a fixed time, so that the machine's speed decides nothing.
+    // Seconds that also pass within a frame, and while the machine sleeps: for the frame loop, and for work that is
+    // spread over frames by a budget. On a test's clocks each reading takes a fixed time, so that the machine's speed
+    // decides nothing.
     double WorkTime();
     bool IsWorkCounted() const { return countedWorkTime.has_value(); }
 
@@ -39,6 +40,10 @@ public:
 
     // Begins a frame. Answers how many fixed steps are due; steps beyond the limit are dropped.
     int PassFrame(double realSeconds);
+
+    // Frames that make up for a long one come all at once. In each of them it is as late as if it had come in time:
+    // this many seconds before the present instant.
+    void SetUtcBehind(double seconds) { utcBehind = Duration::Seconds(seconds); }
 
     // From here on the wall clock moves only with frames and tests, so that hours of play can run in a moment.
     void DetachUtc(TimePoint now) { detachedUtc = now; }
@@ -55,7 +60,7 @@ private:
     double realTime = 0, realDeltaTime = 0;
     double fixedTimeLeft = 0;
     int64_t frameCount = 0;
-    Duration serverOffset;
+    Duration serverOffset, utcBehind;
     std::optional<TimePoint> detachedUtc;
 };
 
@@ -70,6 +75,8 @@ public:
 
     void StartAt(TimePoint now);   // as in a new run of the program
     void PassUtc(Duration passed) { clocks().PassUtc(passed); }
+    // Something outside holds the program up, and no frame runs meanwhile.
+    void HoldUp(double seconds) { *clocks().countedWorkTime += seconds; }
 
 private:
     Clocks before;

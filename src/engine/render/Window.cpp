@@ -17,7 +17,6 @@
 #include "engine/scene/Scene.h"
 #include "engine/system/Application.h"
 #include "engine/system/Devices.h"
-#include "engine/system/Loop.h"
 
 namespace engine {
 
@@ -427,21 +426,17 @@ RenderTarget Window::Draw() {
     return frame;
 }
 
-// Nobody sees the window, and no display sets the pace. The game goes on in long frames, several at once.
-static void RestAfterSomeFrames(const Window& window) {
-    constexpr int AT_ONCE = 3;
-    static int frames = 0;
-    loop().framesAtOnce = AT_ONCE;
-    if (++frames % AT_ONCE != 0) return;
-    for (int i = 0; i < AT_ONCE && window.IsMinimized(); ++i) {
+// Nobody sees the window, and no display sets the pace. After a long rest the game makes several frames at once: the
+// processor then fetches what a frame needs only once for all of them.
+static void Rest(const Window& window) {
+    for (int i = 0; i < 3 && window.IsMinimized(); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(150));
         SDL_PumpEvents();   // the player may want the window back
     }
 }
 
 void Window::DrawFrame() {
-    if (IsMinimized()) return RestAfterSomeFrames(*this);
-    loop().framesAtOnce = 1;
+    if (IsMinimized()) return Rest(*this);
     Draw();
     static ProfileLabel label("drawing: show");
     GpuProfileScope scope(label);

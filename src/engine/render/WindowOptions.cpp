@@ -157,7 +157,8 @@ void Step::Point() const {
 
 void Show::TakeInput() {
     engine::input().BeginFrame();
-    if (!window->TakeEvents()) application().Leave();
+    // A click means what the player has seen, not what came up since then.
+    if (loop().FollowsPicture() && !window->TakeEvents()) application().Leave();
     // In a window that somebody watches, steps last by the clock, however quickly it draws.
     bool isCounted = application().frames || nextStep == 0;
     framesLeft -= isCounted ? 1 : clocks().RealDeltaTime() / FRAME;

@@ -28,8 +28,8 @@ namespace engine {
 namespace {
 
 constexpr double FRAME = 1.0 / 60;
-// After a pause of the whole machine, the game goes on where it was, and the pause counts as time away.
-constexpr double LONGEST_FRAME = 0.25;
+constexpr double LONGEST_FRAME = 0.25;   // what takes longer passes in several frames
+constexpr double LONGEST_WORK = 0.1;     // for frames without a picture in between
 
 std::atomic<bool> signalled = false;
 
@@ -168,22 +168,30 @@ std::string Application::Start() {
 }
 
 void Application::Run() {
-    using Clock = std::chrono::steady_clock;
-    auto last = Clock::now();
-    int paceBefore = 1;
+    double last = clocks().WorkTime(), due = 0;   // `due`: seconds that have passed, but not yet in the game
+    int64_t newScene = -2;                        // the frame at whose end the last scene was made
+    ScopedConnection scenes = world().OnSceneLoaded.Connect([&](Scene&) {
+        due = 0;
+        newScene = clocks().FrameCount();
+    });
     for (int64_t frame = 0; !quitting && !signalled && (!frames || frame < *frames); ++frame) {
-        double passed = FRAME;
-        int atOnce = 1;
-        if (!frames) {
-            // With a window, the window sets the pace.
-            if (isHeadless) std::this_thread::sleep_until(last + std::chrono::duration<double>(FRAME));
-            auto now = Clock::now();
-            // A long rest is made up for in as many frames, also when the window came back during it.
-            atOnce = std::exchange(paceBefore, loop().framesAtOnce);
-            passed = std::min(std::chrono::duration<double>(now - last).count() / atOnce, LONGEST_FRAME);
-            last = now;
+        // With a window, the window sets the pace. A desktop that hides it can hold up each picture for a second.
+        if (isHeadless && !frames)
+            std::this_thread::sleep_for(std::chrono::duration<double>(last + FRAME - clocks().WorkTime()));
+        double now = clocks().WorkTime();
+        due = frames ? FRAME : due + now - last;
+        last = now;
+        // A scene begins at its beginning, however long it takes to load and to draw for the first time.
+        bool begins = clocks().FrameCount() - newScene < 2;
+        if (begins || due > LONGEST_HOLDUP) due = std::min(due, LONGEST_FRAME);
+        bool isDrawn = false;
+        while (!isDrawn && !quitting) {
+            double passed = std::min(due, LONGEST_FRAME);
+            due -= passed;
+            isDrawn = due == 0 || clocks().WorkTime() - now > LONGEST_WORK;
+            clocks().SetUtcBehind(due);
+            loop().RunFrame(passed, isDrawn);
         }
-        for (int i = 0; i < atOnce && !quitting; ++i) loop().RunFrame(passed);
         preferences().FlushIfDue();
     }
 }

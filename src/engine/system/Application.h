@@ -14,6 +14,10 @@ public:
     std::string firstScene;             // if empty, that with which every player begins
     std::optional<int> frames;          // run so many frames of 1/60 s as fast as they go, then quit
 
+    // However long a frame was held up, the game makes up for it. What takes longer than this is a pause after which it
+    // goes on where it was, and the game has to notice by the wall clock that the player was away.
+    static constexpr double LONGEST_HOLDUP = 150;
+
     // Opens what the loop needs. Answers the obstacle in one line, or nothing; with an obstacle, the program must not
     // go on.
     std::string Start();
