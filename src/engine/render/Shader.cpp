@@ -1,11 +1,12 @@
 #include "engine/render/Shader.h"
 
-#include <fstream>
 #include <numeric>
+#include <sstream>
 
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/system/ContentFolder.h"
+#include "engine/system/Files.h"
 
 namespace engine {
 
@@ -29,9 +30,22 @@ void main() { result = vec4(1, 0.3, 0.8, 1); }
 #endif
 )";
 
+// The text of each shader, by its path. All are read at once: after an update of the game, the files would no longer
+// fit the program that still runs.
+std::map<std::string, std::string> ReadAllShaders() {
+    std::map<std::string, std::string> texts;
+    std::filesystem::path folder = ContentFolder() / "shaders";
+    std::error_code none;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, none))
+        if (std::optional<std::string> text = ReadFile(entry)) texts[entry.path().lexically_relative(folder)] = *text;
+    return texts;
+}
+
 std::optional<std::string> ReadShader(const std::string& name) {
-    std::ifstream file(ContentFolder() / "shaders" / (name + ".glsl"));
-    if (!file) return {};
+    static const std::map<std::string, std::string> texts = ReadAllShaders();
+    auto found = texts.find(name + ".glsl");
+    if (found == texts.end()) return {};
+    std::istringstream file(found->second);
     constexpr std::string_view INCLUDE = "#include \"";
     std::string text, line;
     for (int next = 2; std::getline(file, line); ++next) {
