@@ -36,8 +36,10 @@ void SaveWhenWindowIsLost() {
         if (fault->resourceid != 0 && fault->resourceid == OwnWindow().window &&
             (fault->error_code == BadWindow || fault->error_code == BadDrawable))
             return End("window");
-        LogWarning("[Window] The display refuses request {}.{} with error {}", fault->request_code, fault->minor_code,
-                   fault->error_code);
+        static std::set<std::tuple<int, int, int>> reported;   // some may come back in every frame
+        if (reported.emplace(fault->request_code, fault->minor_code, fault->error_code).second)
+            LogWarning("[Window] The display refuses request {}.{} with error {}", fault->request_code,
+                       fault->minor_code, fault->error_code);
         return 0;
     });
 }
