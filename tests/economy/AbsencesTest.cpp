@@ -98,6 +98,7 @@ TEST_F(Absences, ArePaidOnceHoweverTheyFollow) {
 // While nobody sees the window, the display may hold up each picture for any time. All of it is lived through, or paid
 // as an absence.
 TEST_F(Absences, AndWhatTheWindowIsHeldUpForMakeAllOfTheTime) {
+    constexpr int HOLDUPS = 10, AFTERWARDS = 3;
     EnterWorld(SimulationOrigin::Dinosaurs);
     Item("d_archosaur").SetOwned(10);
     Item("d_opisthopubic_pelvis").SetOwned(1);
@@ -105,8 +106,7 @@ TEST_F(Absences, AndWhatTheWindowIsHeldUpForMakeAllOfTheTime) {
     for (double holdup : {0.3, 1.0, 5.0, 30.0, 100.0, 137.0, 139.0, 141.0, 145.0, 149.9, 150.1, 155.0, 1000.0}) {
         SCOPED_TRACE(holdup);
         Calculator::SetBank({});
-        engine::TimePoint start = engine::clocks().Utc();
-        for (int i = 0; i < 10; ++i) {
+        for (int i = 0; i < HOLDUPS; ++i) {
             engine::Application program;
             int pictures = 0;
             engine::ScopedConnection display = engine::loop().OnDraw.Connect([&] {
@@ -115,10 +115,10 @@ TEST_F(Absences, AndWhatTheWindowIsHeldUpForMakeAllOfTheTime) {
                 clock.HoldUp(holdup);
             });
             program.Run();
-            Pass(3);
+            Pass(AFTERWARDS);
         }
         TimeManager::instance().TakeOfflineIncome();
-        double seconds = (engine::clocks().Utc() - start).Seconds();
+        double seconds = HOLDUPS * (holdup + AFTERWARDS);
         Cry::Slot payment = Cry::SelectSingleMax(Item("d_archosaur").ProgressBarCompletePayment());
         BigNumber rounds = Calculator::bank().GetField(payment.field) / payment.value;
         EXPECT_NEAR((rounds * Item("d_archosaur").GetClock()).ToDouble() / seconds, 1, 0.02);
