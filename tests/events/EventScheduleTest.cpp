@@ -41,17 +41,17 @@ protected:
 
 TEST_F(Schedule, FollowsFromTheDate) {
     Begin(TimePoint::Date(2026, 12, 26));
-    EXPECT_EQ(Current(), "cat156 ACTIVE 84h");
+    EXPECT_EQ(Current(), "cat52 ACTIVE 84h");
     EXPECT_EQ(LteServer::lte()->endDateTime, TimePoint::Date(2026, 12, 29) + HOUR * 12);
     EXPECT_EQ(LteServer::loadedData()->LTE_Name, "cat");
-    EXPECT_THAT(LteServer::upcomingEventDatas(), ElementsAre(Field(&LteServerData::name, "ocean157")));
+    EXPECT_THAT(LteServer::upcomingEventDatas(), ElementsAre(Field(&LteServerData::name, "ocean53")));
 
     Sleep(DAY * 4);
-    EXPECT_EQ(Current(), "ocean157 PROMO 36h");
+    EXPECT_EQ(Current(), "ocean53 PROMO 36h");
     Sleep(DAY * 40);
-    EXPECT_EQ(Current(), "cat162 ACTIVE 36h");
+    EXPECT_EQ(Current(), "cat54 ACTIVE 36h");
     Sleep(DAY * -44);
-    EXPECT_EQ(Current(), "cat156 ACTIVE 84h");
+    EXPECT_EQ(Current(), "cat52 ACTIVE 84h");
     Pass(1);
     EXPECT_EQ(gameLog.Count("Time inconsistency"), 1);
 }
@@ -125,9 +125,9 @@ TEST_F(Schedule, AForcedEventRunsAtOnceAndProgressBelongsToOneRun) {
     Pass(1);
     EXPECT_EQ(Current(), "tea2147483615 ACTIVE 8760h");
     EXPECT_TRUE(LteServer::DoesPlayerNeedReset());
-    EXPECT_EQ(LteServer::GetDefaultEventCaption(), "cat156");
+    EXPECT_EQ(LteServer::GetDefaultEventCaption(), "cat52");
     LteServer::ForceReloadEventParams();
-    EXPECT_EQ(LteServer::lte()->name, "cat156");
+    EXPECT_EQ(LteServer::lte()->name, "cat52");
     EXPECT_THROW(LteServer::ForceEvent(" "), std::invalid_argument);
 }
 

@@ -258,15 +258,14 @@ TEST_F(Home, ARunHasOneNameOnAllMachinesWhateverTheirClocksSaid) {
     }
 }
 
-TEST_F(Home, NumbersThatAWrongClockHadRaisedAreMendedOnceTheirRunIsOver) {
+TEST_F(Home, ANumberThatAWrongClockHadRaisedIsNotPassedOn) {
     turn = TWENTY;
     now = EventCalendar::StartOf(156);
     Player(*this, "a").Schedule();
     Database(file).RunScript("UPDATE event_runs SET number = 34");
-    EXPECT_THAT(Player(*this, "a").Schedule(),
-                ElementsAre(Pair(156, "q34"), Pair(157, "r8"), Pair(158, "s8"), Pair(159, "t8")));
-    now = EventCalendar::StartOf(157);
-    EXPECT_EQ(Player(*this, "a").Schedule()[157], "r8");
+    EXPECT_EQ(Player(*this, "a").Schedule()[156], "q34") << "who plays it would begin anew";
+    now = EventCalendar::StartOf(176);
+    EXPECT_EQ(Player(*this, "a").Schedule()[176], "q9");
 }
 
 TEST_F(Home, WhatWasToldStandsWhileTheFileIsAway) {

@@ -10,7 +10,7 @@ class EventCalendar {
 public:
     struct Run {
         std::string event;
-        int64_t number = 0;   // tells it from the event's other runs
+        int64_t number = 0;   // no other run of the event has it
     };
 
     explicit EventCalendar(std::vector<std::string> turn = {}) : turn(std::move(turn)) {}   // the ids, in their order
@@ -21,7 +21,6 @@ public:
 
     std::map<int64_t, Run> told;   // by week
     Run RunOf(int64_t week) const;
-    int64_t NumberOf(int64_t week) const;   // for a run that nobody was told of
     // The last week up to this one for which players were told of the event; below 0 without any.
     int64_t LastWeekOf(std::string_view event, int64_t week) const;
 

@@ -134,12 +134,6 @@ void HomeService::TellRuns(EventCalendar& events, int weeksBefore) {
     for (Database::Rows rows = database->Query("SELECT week, event, number FROM event_runs"); rows.Next();)
         events.told[rows.Integer(0)] = {rows.Text(1), rows.Integer(2)};
     int64_t present = std::max<int64_t>(EventCalendar::WeekAt(now), 0);
-    // One start with a clock far ahead used to raise the numbers of later runs. A run that has begun keeps its name.
-    for (auto& [week, run] : events.told) {
-        if (week <= present || run.number <= events.NumberOf(week)) continue;
-        run.number = events.NumberOf(week);
-        database->Run("UPDATE event_runs SET number = ? WHERE week = ?", run.number, week);
-    }
     for (int64_t week = std::max<int64_t>(present - weeksBefore, 0); week < present + LteServer::eventAmount; ++week) {
         if (events.told.contains(week) || events.Turn().empty()) continue;
         const EventCalendar::Run& run = events.told[week] = events.RunOf(week);
