@@ -61,7 +61,8 @@ std::vector<std::string> TagsIn(const std::string& text) {
 void ShareAsItsFolder(const std::filesystem::path& file) {
     struct stat folder, own;
     if (stat(file.parent_path().c_str(), &folder) || stat(file.c_str(), &own)) return;
-    if (folder.st_mode & S_ISVTX) return;   // there, nobody may touch the files of others
+    bool isShared = folder.st_mode & (S_IWGRP | S_IWOTH);
+    if (!isShared || folder.st_mode & S_ISVTX) return;   // nobody else may touch the files there
     mode_t rights = own.st_mode;
     bool isOfGroup = own.st_gid == folder.st_gid || !chown(file.c_str(), uid_t(-1), folder.st_gid);
     if (folder.st_mode & (isOfGroup ? S_IWGRP : S_IWOTH)) rights |= S_IRGRP | S_IWGRP;
