@@ -254,6 +254,19 @@ TEST_F(EventBoard, EachRunThatWasPlayedPaysOnceWhateverFileTheServiceHas) {
     }
 }
 
+TEST_F(EventBoard, APrizeThatAnOlderGamePaidIsNotPaidAnewWhenItsEventRunsAgain) {
+    FinishTea(500);
+    PassUntil([] { return Prize().prizeCollectReady; });
+    ASSERT_TRUE(Prize().GivePrize());
+    WaitForNext("tea");
+    PassUntil([] { return *Prize().lastEventPlayedForPrize == TEA; });
+    for (SavedValue<std::string>* note : {&Prize().runOfPrize, &Prize().paidScore}) *note = "";
+    SaveSystem::SaveGameAndWait();
+    WaitForNext("fungi");
+    PassUntil([] { return Prize().prizeCollectReady || *Prize().lastEventPlayedForPrize != TEA; });
+    EXPECT_FALSE(Prize().prizeCollectReady);
+}
+
 TEST_F(EventBoard, StartsWithAWrongClockTakeNeitherPointsNorThePrize) {
     StartRules("tea");
     Score(500);

@@ -57,7 +57,7 @@ void SegmentedLeaderboardPrizeCheck::CheckEvent() {
     if (debugForcePrize) lastEventPlayedForPrize = debugForcePreviousEvent;
     const std::string& last = lastEventPlayedForPrize;
     bool isFirstRun = last.size() <= 1;
-    bool isPaid = Manager::SavedScoreOn(last) > 0 && *settledScore == ScoreInSave();
+    bool isPaid = Manager::SavedScoreOn(last) > 0 && *paidScore == ScoreInSave();
     if (debugForcePrize || (!isFirstRun && !isPaid && last != Manager::GetCurrentBoardName()) || IsRepeatedForTesters())
         return TryToGetPrize();
     SetFlags(false, false);
@@ -150,6 +150,7 @@ std::optional<SegmentedLeaderboardPrizeCheck::Claimed> SegmentedLeaderboardPrize
     Analytics::LogEventPrizeRedeemed(EventOf(lastEventPlayedForPrize), manager.myInfo->group_id, claimed.rank,
                                      claimed.prize.id, lockedLiveRank);
     debugForcePrize = false;
+    if (Manager::SavedScoreOn(*lastEventPlayedForPrize) > 0) paidScore = ScoreInSave();
     MoveOnToCurrentEvent();
     PrizeSegments::Grant(claimed.prize);
     // The locked place is kept until the prize is saved: with it, the prize can be claimed again.
@@ -161,8 +162,7 @@ std::optional<SegmentedLeaderboardPrizeCheck::Claimed> SegmentedLeaderboardPrize
 void SegmentedLeaderboardPrizeCheck::MoveOnToCurrentEvent() {
     lastEventPlayedForPrize = Manager::GetCurrentBoardName();
     lastRedeemedPrizeStartTime = DateTimeToString(LteServer::lte()->startDateTime);
-    // Unless the player is in the current event, the save's points have had their prize.
-    if (Manager::SavedScoreOn(*lastEventPlayedForPrize) == 0) settledScore = ScoreInSave();
+    runOfPrize = LteServer::lte()->name;
 }
 
 void SegmentedLeaderboardPrizeCheck::SetFlags(bool isOwed, bool isReady) {

@@ -18,9 +18,11 @@ public:
 
     // The board of the last event that isn't settled yet, or of the current one.
     inline static SavedValue<std::string> lastEventPlayedForPrize{KEY_PRIZE_EVENT_KEY};
+    // The name of the run that this board is of. Empty in the save of an older game.
+    inline static SavedValue<std::string> runOfPrize{"eventRunOfPrize"};
     inline static SavedValue<std::string> lastRedeemedPrizeStartTime{KEY_LAST_REDEEMED_PRIZE_START_TIME};
-    // A run and the player's points in it that win nothing more. Only a clock that was wrong lets them play on in it.
-    inline static SavedValue<std::string> settledScore{"settledEventScore"};
+    // The last run that was paid, and the points in it. The player can only go on in it if a clock was wrong.
+    inline static SavedValue<std::string> paidScore{"paidEventScore"};
 
     bool canCollectPrize = false;     // a prize may be owed
     bool prizeCollectReady = false;   // a prize is owed, and the player's place is locked
