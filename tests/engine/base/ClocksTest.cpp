@@ -38,13 +38,3 @@ TEST(Clocks, LoseNoFixedStepAtFourFramesASecond) {
     for (int i = 0; i < 8; ++i) steps += clocks().PassFrame(0.25);
     EXPECT_EQ(steps * Clocks::FIXED_STEP, 2);
 }
-
-TEST(Clocks, ShowFramesThatMakeUpForALongOneTheTimeAtWhichTheyWereDue) {
-    FakeClocks fresh;
-    clocks() = Clocks();   // with the machine's own wall clock
-    TimePoint now = clocks().Utc();
-    clocks().SetUtcBehind(3600);
-    EXPECT_LT(clocks().Utc(), now - 1800_s);
-    clocks().SetUtcBehind(0);
-    EXPECT_GE(clocks().Utc(), now);
-}

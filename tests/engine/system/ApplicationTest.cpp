@@ -1,5 +1,7 @@
 #include "engine/system/Application.h"
 
+#include <thread>
+
 #include "support/Stage.h"
 
 using namespace engine;
@@ -36,6 +38,27 @@ TEST_F(Program, GoesOnForAsLongAsADisplayHoldsItUp) {
         EXPECT_NEAR(clocks().RealTime() - before, held, 0.1 + held * 0.01);
         EXPECT_LE(longest, 0.25);
     }
+}
+
+// Otherwise a boost that ended meanwhile would be over for all of these frames, and the player would seem to have been
+// away.
+TEST_F(Program, MakesUpForALongFrameAtTheTimesThatItMissed) {
+    clocks() = Clocks();   // the machine's own
+    const Clocks wall;
+    std::vector<double> late;
+    ScopedConnection frames = loop().OnLayout.Connect([&] {
+        TimePoint now = wall.Utc();
+        late.push_back((now - clocks().Utc()).Seconds());
+    });
+    Application program;
+    int pictures = 0;
+    ScopedConnection display = loop().OnDraw.Connect([&] {
+        if (++pictures == 1) std::this_thread::sleep_for(std::chrono::milliseconds(600));
+        if (pictures == 100) program.Quit();
+    });
+    program.Run();
+    EXPECT_GE(late[1], 0.35 - 1e-3);
+    EXPECT_LE(late.back(), 0);
 }
 
 TEST_F(Program, GoesOnWhereItWasAfterALongPause) {
