@@ -40,14 +40,13 @@ public:
     // A file that doesn't read changes nothing; the player is told.
     static bool RestoreSave(const std::filesystem::path& file);
     // Puts a record that was read already in the place of the player's save. When it fails, the caller tells the
-    // player. Without a scene none is loaded, and nothing is saved until the caller loads one.
-    static bool RestoreSave(SaveFile record, const std::string& scene = "Loader");
-    // Saves the game that is left for another one, and keeps a copy. A copy makes way only for the game that went on
-    // from it, and never while it is itself the save that is loaded, whose hash this is. False if nothing can be
-    // written.
-    static bool KeepReplacedSave(const std::string& nextHash = "");
-    // Gives a game that has no id its own, by which its copies are known.
-    static void NameGame(SaveFile& save);
+    // player. Without a scene none is loaded, and nothing is saved until the caller loads one. If the record is that of
+    // a game that was left, its file goes: so each game is either the player's, or has its copy.
+    static bool RestoreSave(SaveFile record, const std::string& scene = "Loader",
+                            const std::filesystem::path& file = {});
+    // Saves the game that is left for another one, and keeps a copy. `next` is the file of the other one, if it has
+    // one. False if nothing can be written.
+    static bool KeepReplacedSave(const std::filesystem::path& next = {});
 
     // Goes on from what another game has saved since this one began (Application::HasOtherGameBegun). The live game is
     // lost.

@@ -11,8 +11,7 @@ static void CompareWithBackups() {
     if (GameScene::IsMainSim()) SaveRestore::SafteyCheck();
 }
 
-static const RegisterRoom savesRoom("saves", {.close = [] { saveWriter().Finish(); },
-                                              .load = SaveRestore::NameGame,
-                                              .firstFrame = CompareWithBackups});
+static const RegisterRoom savesRoom("saves",
+                                    {.close = [] { saveWriter().Finish(); }, .firstFrame = CompareWithBackups});
 
 }   // namespace game

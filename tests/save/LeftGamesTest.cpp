@@ -85,131 +85,119 @@ protected:
             kept.emplace(Of(ReadSaveFileFromFilename(file).save), file);
         return kept;
     }
+
+    void PlayForMonths(engine::Random dice) {
+        auto draw = [&](int sides) { return int(dice.Range(0, sides)); };
+        for (auto& file : std::filesystem::directory_iterator(folder.path)) std::filesystem::remove_all(file);
+        std::vector<int> family = {1, 2, 3, 4};   // who plays which game
+        std::map<int, State> last;                // the last state of each game, also of those that were given up
+        std::map<int, SaveFile> cloud;
+        int games = 4;
+        Start();
+        for (int player : family) {
+            if (player > 1) StartAnew();
+            Play(player, 40);
+            last[player] = Live();
+        }
+        for (int turn = 0; turn < 30; ++turn) {
+            int& player = family[size_t(draw(4))];
+            SCOPED_TRACE(fmt::format("turn {}, player {}", turn, player));
+            if (Live().player != player) Load(Kept().at(last[player]));
+            ASSERT_EQ(Live(), last[player]);
+            std::vector<std::filesystem::path> backups = SaveRestore::AutomaticBackups();
+            switch (draw(10)) {
+                case 0:   // tries one backup after another for some minutes, and goes back
+                    for (const std::filesystem::path& backup : backups) {
+                        Load(backup);
+                        engine::clocks().PassFrame(draw(5) * 60);
+                    }
+                    if (Live() != last[player]) Load(Kept().at(last[player]));
+                    break;
+                case 1:   // begins anew from somebody's backup
+                    if (games == 8 || backups.empty()) break;
+                    Load(backups[size_t(draw(int(backups.size())))]);
+                    player = ++games;
+                    break;
+                case 2: cloud[player] = SaveSystem::save(); break;
+                case 3:   // has played on at another computer
+                    if (!cloud.contains(player)) break;
+                    cloud[player].stateVars["deeds"] += 1000;
+                    cloud[player].customVars.Set("totalTimePlayed", "1000000");
+                    Load(cloud[player]);
+                    break;
+                case 4:
+                    if (games == 8) break;
+                    StartAnew();
+                    player = ++games;
+                    break;
+                case 5:   // the computer stops while another game is loaded
+                    ASSERT_TRUE(SaveRestore::KeepReplacedSave());
+                    Start();
+                    break;
+                case 6: Start(); break;
+                default: break;
+            }
+            Play(player, draw(5) == 0 ? 120 : 3);
+            last[player] = Live();
+            clock.PassUtc(engine::Duration::Seconds(draw(20) * 3600));
+            std::map<State, std::filesystem::path> kept = Kept();
+            for (auto& [game, state] : last) ASSERT_TRUE(state == Live() || kept.contains(state)) << "game " << game;
+        }
+    }
 };
 
 }   // namespace
 
-TEST_F(LeftGames, MakeWayOnlyForThoseThatWentOnFromThem) {
+TEST_F(LeftGames, AreKeptUntilTheyAreLoaded) {
     Start();
     Play(1, 600);
     StartAnew();
     for (int turn = 0; turn < 50; ++turn) {
         int player = 2 - turn % 2;
-        Play(player, player == 1 ? 600 : 4);
+        Play(player, player == 1 ? 600 : 0.5);
         State left = Live();
-        for (auto& [other, file] : Kept())
-            if (other.player != player) Load(file);
+        Load(SaveRestore::ReplacedSaves().at(0));
+        ASSERT_EQ(Kept().size(), 1u);
         ASSERT_TRUE(Kept().contains(left)) << "turn " << turn;
-        ASSERT_EQ(Kept().size(), 2u) << "and each has one copy";
     }
-
-    // Two ways on from the same copy are two games.
-    std::filesystem::path old = SaveRestore::ReplacedSaves().at(1);
-    SaveFile copy = ReadSaveFileFromFilename(old).save;
-    std::set<State> ways;
-    for (int way = 1; way <= 3; ++way) {
-        Load(copy);
-        SaveSystem::statesDictionary().Set("deeds", 1000 * way);
-        Play(Live().player, 10);
-        ways.insert(Live());
-    }
-    Load(SaveFile::Fresh());
-    for (const State& way : ways) EXPECT_TRUE(Kept().contains(way)) << way.deeds;
 }
 
-// An older version on the same folder writes over places of its own choice, and passes on what it doesn't know.
-TEST_F(LeftGames, FromOtherVersionsMakeWayAsOthersDo) {
+TEST_F(LeftGames, MakeWayInAFullListForLongerOnesOfTheSameGame) {
     Start();
-    Play(1, 60);
-    Load(SaveFile::Fresh());
-    Play(2, 60);
-    std::filesystem::path first = SaveRestore::ReplacedSaves().at(0);
-    SaveFile wentOn = ReadSaveFileFromFilename(first).save;
-    wentOn.stateVars.Set("deeds", 100);
-    WriteSaveToFilename(SaveRestore::GetReplacedSavePath(5), wentOn);
-    SaveFile withoutId = SaveFile::Fresh();
-    withoutId.stateVars.Set("player", 3);
-    WriteSaveToFilename(SaveRestore::GetReplacedSavePath(4), withoutId);
-
-    Load(first);
-    Play(1, 60);
-    Load(SaveRestore::GetReplacedSavePath(4));
-    Play(3, 60);
-    Load(first);
-    std::vector<State> kept;
-    for (auto& [state, file] : Kept()) kept.push_back(state);
-    EXPECT_EQ(kept, (std::vector<State>{{1, 2}, {1, 100}, {2, 1}, {3, 1}}));
-}
-
-TEST_F(LeftGames, AreOneHundredAtMost) {
-    Start();
-    for (int number = 1; number <= SaveRestore::MAX_REPLACED_SAVES; ++number) {
-        SaveFile other = SaveFile::Fresh();
-        other.stateVars.Set("player", 1000 + number);
-        other.customVars.Set("totalTimePlayed", number == 50 ? "60" : "36000");
-        WriteSaveToFilename(SaveRestore::GetReplacedSavePath(number), other);
-    }
+    auto fill = [&](int first, int last, const std::string& id) {
+        for (int number = first; number <= last; ++number) {
+            SaveFile other = SaveFile::Fresh();
+            other.stateVars.Set("player", 1000 + number);
+            other.customVars.Set("totalTimePlayed", std::to_string(number == 50 ? 60 : 36000 + number));
+            if (!id.empty()) other.customVars.Set("kGuid", id);
+            WriteSaveToFilename(SaveRestore::GetReplacedSavePath(number), other);
+            std::chrono::sys_seconds written{std::chrono::seconds(number)};
+            last_write_time(SaveRestore::GetReplacedSavePath(number), std::chrono::file_clock::from_sys(written));
+        }
+    };
+    fill(1, 100, "");
     Play(1, 60);
     StartAnew();
     EXPECT_TRUE(Kept().contains(State{1, 1}));
-    EXPECT_FALSE(Kept().contains(State{1050, 0})) << "the shortest of them has made way";
+    EXPECT_FALSE(Kept().contains(State{1050, 0})) << "of a hundred games the shortest has made way";
+
+    fill(1, 100, "");
+    fill(20, 30, "one game");
+    Play(2, 60);
+    Load(SaveRestore::GetReplacedSavePath(20));
+    EXPECT_EQ(Live().player, 1020);
+    EXPECT_TRUE(Kept().contains(State{2, 1}));
+    EXPECT_FALSE(Kept().contains(State{1021, 0})) << "the oldest copy, but for the one that was loaded";
+    EXPECT_EQ(Kept().size(), 99u);
 }
 
+// Whatever the people of a family do, for months: the last state of each game is there.
 TEST_F(LeftGames, OfAFamilyOutlastMonthsOfAnyDeeds) {
-    engine::Random dice(7);
-    auto draw = [&](int sides) { return int(dice.Range(0, sides)); };
-    std::vector<int> family = {1, 2, 3, 4};   // who plays which game
-    std::map<int, State> last;                // the last state of each game, also of those that were given up
-    std::map<int, SaveFile> cloud;
-    int games = 4;
-    Start();
-    for (int player : family) {
-        if (player > 1) StartAnew();
-        Play(player, 40);
-        last[player] = Live();
+    for (uint64_t seed = 1; seed <= 3; ++seed) {
+        SCOPED_TRACE(fmt::format("seed {}", seed));
+        PlayForMonths(engine::Random(seed));
+        if (HasFatalFailure()) return;
     }
-    for (int turn = 0; turn < 100; ++turn) {
-        int& player = family[size_t(draw(4))];
-        SCOPED_TRACE(fmt::format("turn {}, player {}", turn, player));
-        if (Live().player != player) Load(Kept().at(last[player]));
-        ASSERT_EQ(Live(), last[player]);
-        double minutes = draw(5) == 0 ? 120 : 3;
-        std::vector<std::filesystem::path> backups = SaveRestore::AutomaticBackups();
-        switch (draw(10)) {
-            case 0:   // tries one backup after another, and goes back
-                for (const std::filesystem::path& backup : backups) Load(backup);
-                if (Live() != last[player]) Load(Kept().at(last[player]));
-                break;
-            case 1:   // goes on from an older game
-                for (const std::filesystem::path& backup : backups)
-                    if (Of(ReadSaveFileFromFilename(backup).save).player == player) Load(backup);
-                break;
-            case 2: cloud[player] = SaveSystem::save(); break;
-            case 3:   // has played on at another computer
-                if (!cloud.contains(player)) break;
-                cloud[player].stateVars["deeds"] += 1000;
-                cloud[player].customVars.Set("totalTimePlayed", "1000000");
-                Load(cloud[player]);
-                break;
-            case 4:
-                if (games == 8) break;
-                StartAnew();
-                player = ++games;
-                break;
-            case 5:   // the computer stops while another game is loaded
-                ASSERT_TRUE(SaveRestore::KeepReplacedSave());
-                Start();
-                break;
-            case 6: Start(); break;
-            default: break;
-        }
-        Play(player, minutes);
-        last[player] = Live();
-        clock.PassUtc(engine::Duration::Seconds(draw(20) * 3600));
-        std::map<State, std::filesystem::path> kept = Kept();
-        for (auto& [game, state] : last) ASSERT_TRUE(state == Live() || kept.contains(state)) << "game " << game;
-    }
-    EXPECT_LE(SaveRestore::ReplacedSaves().size(), size_t(5 * games)) << "the list stays short";
 }
 
 }   // namespace game
