@@ -1,5 +1,6 @@
 #include "menu/saves/UISavePopupPanel.h"
 
+#include "engine/base/Clocks.h"
 #include "menu/saves/CloudPages.h"
 #include "online/accounts/UIAccountManager.h"
 #include "online/accounts/UICrossplay.h"
@@ -49,17 +50,19 @@ private:
         manualTab->SetActiveMenuItem(manual);
     }
 
-    // Each frame reads one file or adds one row, so that none takes long.
+    // Reading takes a small part of each frame, so that a full list is soon there, also where frames are slow.
     Routine InitLocalSaves(std::vector<LocalSave> saves) {
+        constexpr double BUDGET = 0.02;   // seconds
+        co_await NextFrame{};
+        double start = clocks().WorkTime();
         for (LocalSave& save : saves) {
-            co_await NextFrame{};
             save.summary = SaveSummary::OfFile(save.file);
+            if (clocks().WorkTime() - start < BUDGET) continue;
+            co_await NextFrame{};
+            start = clocks().WorkTime();
         }
         LocalSave::Arrange(saves);
-        for (const LocalSave& save : saves) {
-            co_await NextFrame{};
-            AddRow(save);
-        }
+        for (const LocalSave& save : saves) AddRow(save);
         ShowManualRows(false);
         ShowPanel(*page);
     }
