@@ -21,7 +21,10 @@ namespace {
 
 void Depart(const UIManager::Departure& way) {
     // The next simulation begins with what is on the disk: while that isn't up to date, the player stays.
-    if (way.savesFirst && !SaveSystem::SaveBeforeLeaving()) return SaveFileIO::TellThatSavingFails();
+    if (way.savesFirst && !SaveSystem::SaveBeforeLeaving()) {
+        UIBasePanel::CloseAllPanels();   // the notice comes once none is open
+        return SaveFileIO::TellThatSavingFails();
+    }
     // Where the tree stands is kept for the way back, and so not when a simulation is loaded anew.
     bool leavesSimulation = way.savesFirst && way.scene != world().Active().Name();
     if (auto* controller = GameController::instance(); controller && leavesSimulation) controller->RememberTreeCamera();

@@ -94,9 +94,11 @@ TEST_F(Controllers, KeepThePlayerWhileTheGameCannotBeSaved) {
     application().dataFolder = "/dev/null/nowhere";
     ExpectError("can't be written");
     ExpectError("Failed to Save");
+    ui().ShowDecisionPanel({.bodyText = "the list of worlds"});
     ui().EnterLteScene();
     Pass(5);
     EXPECT_TRUE(GameScene::IsMainSim());
+    EXPECT_FALSE(UIBasePanel::HasActivePanels()) << "the reason is told once no panel is open";
 
     application().dataFolder = folder.path;
     ui().EnterLteScene();
