@@ -19,6 +19,7 @@
 #include "tree/camera/CameraHandler.h"
 #include "tree/cinema/StageHold.h"
 #include "tree/nodes/NodeBase.h"
+#include "tree/photo/PhotoManager.h"
 #include "tree/views/ActiveInHierarchyManager.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/kit/Look.h"
@@ -252,7 +253,7 @@ bool FutureRock::JumpToBreachStage(int stageNumber) {
 // -- The touch
 
 void ClickFutureBreach::OnPointerClick(PointerEvent& event) {
-    if (event.IsPrimary()) ClickCommon(event.worldPosition, event.worldNormal);
+    if (event.IsPrimary() && !PhotoManager::IsLoaded()) ClickCommon(event.worldPosition, event.worldNormal);
 }
 
 void ClickFutureBreach::GamepadClick() {

@@ -3,6 +3,7 @@
 #include "presentation/audio/AudioController.h"
 #include "text/LocalizedUiText.h"
 #include "tree/cinema/BallTalk.h"
+#include "tree/photo/PhotoManager.h"
 #include "ui/UIManager.h"
 #include "ui/kit/TextEffects.h"
 
@@ -10,7 +11,9 @@ using namespace engine;
 
 namespace game {
 
-void SemblenceTreeDialogueManager::OnPointerClick(PointerEvent&) { Speak(); }
+void SemblenceTreeDialogueManager::OnPointerClick(PointerEvent&) {
+    if (!PhotoManager::IsLoaded()) Speak();
+}
 
 bool SemblenceTreeDialogueManager::TryTriggerItem(int verb, bool) {
     if (!Accepts(verb)) return false;

@@ -17,6 +17,7 @@
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "tree/nodes/TileFigure.h"
+#include "tree/photo/PhotoManager.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudShade.h"
@@ -184,7 +185,8 @@ void Glitch_Node::TriggerSonarParticleEffect() {
 // --- Taps
 
 void Glitch_Node::OnPointerClick(PointerEvent& event) {
-    if (event.IsPrimary() && !HudShade::Covers(event.position)) TryTriggerItem(Trigger::PRIMARY, false);
+    if (event.IsPrimary() && !HudShade::Covers(event.position) && !PhotoManager::IsLoaded())
+        TryTriggerItem(Trigger::PRIMARY, false);
 }
 
 bool Glitch_Node::TryTriggerItem(int verb, bool) {

@@ -8,6 +8,7 @@
 #include "online/guests/Contests.h"
 #include "online/guests/LiveEvents.h"
 #include "online/guests/Portal.h"
+#include "tree/photo/PhotoManager.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
@@ -32,7 +33,7 @@ bool GuestButton::TryTriggerItem(int verb, bool) {
 }
 
 void GuestButton::OnPointerClick(PointerEvent& event) {
-    if (event.IsPrimary() && !event.isDragging) action(&event);
+    if (event.IsPrimary() && !event.isDragging && !PhotoManager::IsLoaded()) action(&event);
 }
 
 GuestButton& MakeTappable(SceneObject& object, float radius, std::function<void(const PointerEvent*)> action) {

@@ -4,6 +4,7 @@
 #include "presentation/audio/AudioController.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/TileFace.h"
+#include "tree/photo/PhotoManager.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/kit/Look.h"
@@ -50,7 +51,7 @@ void ItemLens::OnFrame() {
 }
 
 void ItemLens::OnPointerClick(PointerEvent& event) {
-    if (event.IsPrimary()) TryTriggerItem(Trigger::PRIMARY, false);
+    if (event.IsPrimary() && !PhotoManager::IsLoaded()) TryTriggerItem(Trigger::PRIMARY, false);
 }
 
 bool ItemLens::TryTriggerItem(int verb, bool) {

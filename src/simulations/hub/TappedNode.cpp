@@ -8,6 +8,7 @@
 #include "simulations/rules/Worlds.h"
 #include "text/Localization.h"
 #include "tree/nodes/NodeLabels.h"
+#include "tree/photo/PhotoManager.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/WorldTouchHandler.h"
 #include "ui/kit/Look.h"
@@ -47,7 +48,7 @@ void TappedNode::ShowNameAndTaps(float nameHeight, float tapsHeight, int taps, c
 }
 
 void TappedNode::OnPointerClick(PointerEvent& event) {
-    if (!event.IsPrimary()) return;
+    if (!event.IsPrimary() || PhotoManager::IsLoaded()) return;
     WorldTouchHandler::KeepHammering();
     Tap(event.worldPosition);
 }

@@ -9,6 +9,7 @@
 #include "text/NumberFormat.h"
 #include "text/TextEdits.h"
 #include "tree/nodes/NodeLabels.h"
+#include "tree/photo/PhotoManager.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanelParams.h"
@@ -71,7 +72,7 @@ bool RankMedal::TryTriggerItem(int verb, bool) {
 }
 
 void RankMedal::OnPointerClick(PointerEvent& event) {
-    if (event.IsPrimary() && !event.isDragging) TileClick();
+    if (event.IsPrimary() && !event.isDragging && !PhotoManager::IsLoaded()) TileClick();
 }
 
 // -- The medals of the Beyond and the explorations

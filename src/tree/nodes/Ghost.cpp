@@ -4,6 +4,7 @@
 #include "text/LocalizedUiText.h"
 #include "tree/cards/UITooltipToggle.h"
 #include "tree/hud/Hud.h"
+#include "tree/photo/PhotoManager.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudShade.h"
 #include "ui/kit/Look.h"
@@ -31,7 +32,7 @@ bool Ghost::TryTriggerItem(int verb, bool) {
 }
 
 void Ghost::OnPointerClick(PointerEvent& event) {
-    if (event.IsPrimary() && !HudShade::Covers(event.position)) TileClick();
+    if (event.IsPrimary() && !HudShade::Covers(event.position) && !PhotoManager::IsLoaded()) TileClick();
 }
 
 }   // namespace game

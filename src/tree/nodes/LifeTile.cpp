@@ -466,7 +466,7 @@ void LifeTile::Refuse() { refusing = SharedAnimations::Refuse(face->object()); }
 
 void LifeTile::OnPointerClick(PointerEvent& event) {
     if (!event.IsPrimary() || buying.EndWithTap() || HudShade::Covers(event.position)) return;
-    if (itemInfo->locked()) {
+    if (itemInfo->locked() && !PhotoManager::IsLoaded()) {
         OnTapped.Raise();
         ShowRequirement(*itemInfo);
     } else {

@@ -7,6 +7,7 @@
 #include "items/ItemLiterals.h"
 #include "tree/cards/UIToolTip.h"
 #include "tree/nodes/NodeBase.h"
+#include "tree/photo/PhotoManager.h"
 
 using namespace engine;
 
@@ -30,7 +31,7 @@ void NodeZoomButton::Refresh(ItemInfo& newInfo, const NodeBase* node) {
 }
 
 void NodeZoomButton::OnPointerClick(PointerEvent& event) {
-    if (event.IsPrimary() && info) UIToolTip::OnShowMoreDetails.Raise(*info);
+    if (event.IsPrimary() && info && !PhotoManager::IsLoaded()) UIToolTip::OnShowMoreDetails.Raise(*info);
 }
 
 }   // namespace game
