@@ -7,6 +7,8 @@
 #include "support/players/FollowingHints.h"
 #include "support/worlds/Rebooting.h"
 #include "text/LocalizedUiText.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/hud/Hud.h"
 #include "tree/nodes/LifeTile.h"
 #include "tree/nodes/TileFace.h"
 #include "tree/views/GameView.h"
@@ -65,6 +67,25 @@ TEST_F(SemblancePlaces, AreThereFromTheSecondRunOnAndAnswerAPress) {
     ASSERT_TRUE(SpeakerOf("semblance_at_flatworm").TryTriggerItem(Trigger::PRIMARY, true));
     Pass(1);
     EXPECT_EQ(PanelText(), LocalizedUiText::Get("semblance_at_flatworm"));
+}
+
+TEST_F(SemblancePlaces, SpeakWhereTheHudLeavesRoom) {
+    Arrive(true);
+    SemblenceTreeDialogueManager& speaker = SpeakerOf("semblance_at_memory");
+    Vector3 words = speaker.treeText->object().WorldPosition() + Vector3(speaker.treeText->Layout().Box().Center(), 0);
+    CameraHandler& camera = *GameController::camHandler;
+    auto& hud = dynamic_cast<Hud&>(*ui().hud);
+    auto isCovered = [&] {
+        Vector2 seen(camera.cam().WorldToScreen(words));
+        return std::ranges::any_of(hud.CoveredPlaces(), [&](const Rect& part) { return part.Contains(seen); });
+    };
+    Vector3 behindBank = camera.cam().ScreenToWorld({hud.CoveredPlaces().front().Center(), camera.CamDistance()});
+    camera.PlaceAt(camera.PanTarget() + words - behindBank);
+    Pass(1);
+    EXPECT_TRUE(isCovered());
+    ASSERT_TRUE(speaker.TryTriggerItem(Trigger::PRIMARY, true));
+    Pass(1);
+    EXPECT_FALSE(isCovered());
 }
 
 TEST_F(SemblancePlaces, HideNoNameInAnyLanguage) {

@@ -1,9 +1,11 @@
 #include "chamber/semblance/SemblanceDialogues.h"
 
+#include "core/GameController.h"
 #include "presentation/audio/AudioController.h"
 #include "text/LocalizedUiText.h"
 #include "tree/cinema/BallTalk.h"
 #include "tree/photo/PhotoManager.h"
+#include "tree/views/TreeView.h"
 #include "ui/UIManager.h"
 #include "ui/kit/TextEffects.h"
 
@@ -38,6 +40,10 @@ void SemblenceTreeDialogueManager::showPopupPanel() const {
 void SemblenceTreeDialogueManager::showTreeText() {
     if (!treeText || speaking.IsRunning()) return;
     speaking = StartRoutine(TypeAndWait());
+    if (auto* tree = dynamic_cast<TreeView*>(GameController::CurrentView())) {
+        Rect words = treeText->Layout().Box();
+        tree->BringIntoSight(Vector2(treeText->object().WorldPosition()) + words.Center(), words.Size() / 2.f);
+    }
     if (auto* ball = Get<BallTalk>()) ball->Talk();
     AudioController::getSingleton().PlaySfx("selectAscensionTile"_sound);
 }

@@ -188,6 +188,12 @@ void TreeView::FollowNow(const ItemInfo& item) {
     if (following.makesRoom) wayAside = {from, to};
 }
 
+void TreeView::BringIntoSight(Vector2 place, Vector2 room) const {
+    Vector2 way = WayIntoSight(place, room);
+    CameraHandler& camera = *GameController::camHandler;
+    if (way != Vector2(0)) camera.PanTo(camera.PanTarget() + Vector3(way, 0), 0.35f);
+}
+
 // The way to the tiles that a purchase has made appear, as far as the view must go for the player to see them. Where
 // not all fit, open tiles count more than announced ones, and the purchase itself counts most.
 Vector2 TreeView::WayToWhatGrewFrom(const ItemInfo& item) const {

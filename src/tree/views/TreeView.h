@@ -27,6 +27,8 @@ public:
     // Something has appeared by itself, and may stand behind the HUD. The view brings it into sight when the mouse
     // rests.
     void ShowNews(const ItemInfo& item) { news = item; }
+    // Moves the view until this much around the place lies free of the HUD.
+    void BringIntoSight(engine::Vector2 place, engine::Vector2 room) const;
     static bool IsMouseOnTile();   // then the view doesn't move by itself: the player may be about to click
 
 protected:
