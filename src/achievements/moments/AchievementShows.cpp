@@ -80,7 +80,7 @@ void ExpectStories(const Purchase& purchase) {
 }
 
 // Opens a panel once the player is free. If the game is closed before, the panel comes at the next start.
-void Tell(const std::string& key, std::function<void()> show) {
+void Tell(const std::string& key, std::function<void()> show, bool letsLook = false) {
     if (!opensUnaskedPanels) return;
     std::string state = UNTOLD + key;
     SaveSystem::statesDictionary().Set(state, 1);
@@ -89,7 +89,7 @@ void Tell(const std::string& key, std::function<void()> show) {
         SaveSystem::statesDictionary().Remove(state);
         show();
     };
-    UnaskedPanels::Open(tell, key);
+    UnaskedPanels::Open(tell, key, Weight::Told, letsLook);
 }
 
 void ShowStory(const std::string& key, const AchievementEffect& story) {
@@ -178,7 +178,7 @@ void AchievementShows::Show(const std::string& key, const AchievementEffect& eff
     using enum AchievementEffect::Kind;
     switch (effect.kind) {
         case Story:
-            if (IsUntold(key)) Tell(key, [&key, &effect] { ShowStory(key, effect); });
+            if (IsUntold(key)) Tell(key, [&key, &effect] { ShowStory(key, effect); }, true);
             return;
         case Omen: return ShowOmen(effect.name);
         case Note: return ShowNote(key);

@@ -3,8 +3,6 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
-#include "engine/canvas/Pointers.h"
-#include "engine/input/Input.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "presentation/effects/light/Pulses.h"
@@ -91,19 +89,10 @@ public:
         else isGreeted = true;
     }
 
-    void OnFrame() override {
-        const std::vector<InputEvent>& events = input().Events();
-        auto isPress = [](const InputEvent& e) {
-            return e.kind == InputEvent::KeyDown || e.kind == InputEvent::ButtonDown;
-        };
-        if (pointers().AreClicking() || std::ranges::any_of(events, isPress)) lastPress = clocks().RealTime();
-    }
-
 private:
     bool MayOpen() const {
-        constexpr double REST = 1.5;   // seconds; a player who is clicking isn't called away
-        return clocks().RealTime() - lastPress >= REST && TimeManager::initIncomeCheckOver &&
-               !Calculator::IsBetweenWorlds() && !IsPrizeAsleep() && HasTurn(this, Weight::Offered);
+        return UnaskedPanels::AreHandsAtRest() && TimeManager::initIncomeCheckOver && !Calculator::IsBetweenWorlds() &&
+               !IsPrizeAsleep() && HasTurn(this, Weight::Offered);
     }
 
     // A prize that is due may bring nothing until the universe earns something.
@@ -120,8 +109,6 @@ private:
         if (DailyRewards::instance().AvailableReward() <= 0) co_return;
         DailyRewardsInterface::Load();
     }
-
-    double lastPress = -1000;   // real time; a moment later for the mouse
 };
 
 // The calendar's button and the map's share a place. In a garden without a map the calendar's stays there, so that no

@@ -14,12 +14,20 @@ inline engine::Lasting<bool> opensUnaskedPanels = true;
 // first, its panels come at the next visit.
 class UnaskedPanels final : public engine::Component {
 public:
-    // Opens a panel when its turn has come, which may be in another scene. Panels with a topic can be taken back.
-    static void Open(std::function<void()> show, std::string_view topic = {}, Weight weight = Weight::Told);
+    // Opens a panel when its turn has come, which may be in another scene. Panels with a topic can be taken back. One
+    // that lets the player look around first comes when they have been free for a while and don't click. Who never
+    // stops clicking gets it somewhat later.
+    static void Open(std::function<void()> show, std::string_view topic = {}, Weight weight = Weight::Told,
+                     bool letsLook = false);
     static void TakeBack(std::string_view topic);   // removes panels that wait, not those that are open
+
+    static bool AreHandsAtRest();   // a player who is clicking isn't called away
 
     void OnCreate() override;
     void OnFrame() override;
+
+private:
+    double calm = 0;   // for so many seconds the player has been free
 };
 
 }   // namespace game
