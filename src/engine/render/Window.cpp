@@ -431,7 +431,7 @@ RenderTarget Window::Draw() {
 // Nobody sees the window, and no display sets the pace. After a long rest the game makes several frames at once: the
 // processor then fetches what a frame needs only once for all of them.
 static void Rest(const Window& window) {
-    for (int i = 0; i < 3 && window.IsMinimized(); ++i) {
+    for (int i = 0; i < 6 && window.IsMinimized(); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(150));
         SDL_PumpEvents();   // the player may want the window back
     }
