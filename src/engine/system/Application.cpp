@@ -30,6 +30,7 @@ namespace {
 constexpr double FRAME = 1.0 / 60;
 constexpr double LONGEST_FRAME = 0.25;   // what takes longer passes in several frames
 constexpr double LONGEST_WORK = 0.1;     // for frames without a picture in between
+constexpr double LONGEST_HITCH = 5;      // of a window that somebody watches
 
 std::atomic<bool> signalled = false;
 
@@ -169,6 +170,7 @@ std::string Application::Start() {
 
 void Application::Run() {
     double last = clocks().WorkTime(), due = 0;   // `due`: seconds that have passed, but not yet in the game
+    double sinceSlow = 0;                         // seconds since a frame last took long
     int64_t newScene = -2;                        // the frame at whose end the last scene was made
     ScopedConnection scenes = world().OnSceneLoaded.Connect([&](Scene&) {
         due = 0;
@@ -178,9 +180,12 @@ void Application::Run() {
         // With a window, the window sets the pace. A desktop that hides it can hold up each picture for a second.
         if (isHeadless && !frames)
             std::this_thread::sleep_for(std::chrono::duration<double>(last + FRAME - clocks().WorkTime()));
-        double now = clocks().WorkTime();
-        due = frames ? FRAME : due + now - last;
-        last = now;
+        double now = clocks().WorkTime(), took = now - std::exchange(last, now);
+        // A desktop that hides the window is slow with each picture. After a single slow one the game goes on where it
+        // was: somebody may be watching, and what is shown or comes up meanwhile must not pass unseen.
+        bool isSlow = took > LONGEST_FRAME, isHitch = isSlow && took < LONGEST_HITCH && sinceSlow > 1;
+        sinceSlow = isSlow ? 0 : sinceSlow + took;
+        due = frames ? FRAME : due + (isHitch ? LONGEST_FRAME : took);
         // A scene begins at its beginning, however long it takes to load and to draw for the first time.
         bool begins = clocks().FrameCount() - newScene < 2;
         if (begins || due > LONGEST_HOLDUP) due = std::min(due, LONGEST_FRAME);

@@ -2,6 +2,7 @@
 
 #include "engine/base/Clocks.h"
 #include "engine/canvas/Pointers.h"
+#include "engine/system/Loop.h"
 #include "presentation/audio/AudioController.h"
 #include "ui/kit/UIButtonBase.h"
 
@@ -25,8 +26,10 @@ bool HoldToBuy::Follow(const UIButtonBase& button, double untilFirst) {
 }
 
 bool HoldToBuy::IsDue() {
-    if (isHeld) untilNext -= clocks().RealDeltaTime();
-    return isHeld && untilNext <= 0;
+    // After a picture that hung, frames come all at once. The player may have let go since then.
+    if (!isHeld || !loop().FollowsPicture()) return false;
+    untilNext -= clocks().RealDeltaTime();
+    return untilNext <= 0;
 }
 
 bool HoldToBuy::Next() {

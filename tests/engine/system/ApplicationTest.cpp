@@ -67,6 +67,16 @@ TEST_F(Program, GoesOnWhereItWasAfterALongPause) {
     EXPECT_LT(clocks().RealTime() - before, 1);
 }
 
+// What is shown then would pass unseen, and a panel that has just come up would take the next click.
+TEST_F(Program, GoesOnWhereItWasAfterAHitch) {
+    constexpr int PICTURES = 200;
+    std::vector<double> holdups(PICTURES, 0.01);
+    holdups.back() = 3;
+    double before = clocks().RealTime();
+    Show(PICTURES, holdups);
+    EXPECT_NEAR(clocks().RealTime() - before, 2, 0.4);
+}
+
 TEST_F(Program, BeginsASceneAtItsBeginningHoweverLongItTakes) {
     SceneStandIn slow("slow", [this](Scene&) { clock.HoldUp(20); });
     world().Load("slow");
