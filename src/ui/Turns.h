@@ -28,6 +28,8 @@ enum class Weight {
 inline engine::Lock showRuns;
 // Held while the player reads words that stand in the picture for a moment. Others would cover them.
 inline engine::Lock wordsStand;
+// Held while an arrow leads the player somewhere. It may stand endlessly, so that only stories wait, and only a while.
+inline engine::Lock arrowLeads;
 
 // What a purchase brings, asked while it is made: the player has asked for it, unless nanobots buy.
 Weight WeightOfPurchase();

@@ -62,9 +62,8 @@ protected:
     void ArriveInTheSoup() {
         ArriveWith({"item_earth", "item_amino_acid", "achievement_first_money", "achievement_building_blocks_of_life"});
     }
-    // What the tutorial of the time flux begins with.
-    static void BuyCnidocytes() {
-        ItemInfo& item = Item("item_cnidocytes");
+    static void Buy(std::string_view id) {
+        ItemInfo& item = Item(id);
         MeetNeeds(item);
         Calculator::GivePayment(item.cost());
         EXPECT_TRUE(Calculator::BuyItem(item));
@@ -262,6 +261,17 @@ TEST_F(MainTutorials, TheFreeBoostIsStillPointedAtAfterARestart) {
     EXPECT_THAT(SeenHints(), IsEmpty());
 }
 
+TEST_F(MainTutorials, LeadToTheEndOfTheirWayBeforeAStoryIsTold) {
+    readsUnaskedPanels = true;
+    ArriveInTheSoup();
+    Buy("item_prokaryotic_cell");
+    FollowUntil([] { return SeenHints() == std::vector<std::string>{"tut_boost"}; }, 60);
+    Pass(15, 0.05);
+    EXPECT_EQ(PanelText(), "");
+    FollowUntil(ADBoostButton::isBoosted, 10);
+    PassUntil([] { return PanelText() == Get("ach_primordial_soup"); }, 15);
+}
+
 TEST_F(MainTutorials, SayInALineWhatThePlayerHasFoundOut) {
     ArriveInTheSoup();
     OverrideSetting("ads", "none");
@@ -299,7 +309,7 @@ TEST_F(MainTutorials, DashboardMayBeOpenedByItsKeyToo) {
 
 TEST_F(MainTutorials, TimefluxWarpsAndPaysItsGiftOnce) {
     ArriveInTheSoup();
-    BuyCnidocytes();
+    Buy("item_cnidocytes");
     FollowToTheEnd(Lesson<Main_Tutorial_Timeflux>());
     BigNumber earned = Calculator::bank().a;
     EXPECT_GT(earned, 150);
@@ -312,7 +322,7 @@ TEST_F(MainTutorials, TimefluxWarpsAndPaysItsGiftOnce) {
 
 TEST_F(MainTutorials, TimefluxKeepsItsGiftForAPlayerWhoQuitsAtOnce) {
     ArriveInTheSoup();
-    BuyCnidocytes();
+    Buy("item_cnidocytes");
     Pass(0.1);
     Restart();
     Pass(5);
@@ -322,7 +332,7 @@ TEST_F(MainTutorials, TimefluxKeepsItsGiftForAPlayerWhoQuitsAtOnce) {
 
 TEST_F(MainTutorials, TimefluxPaysAPlayerWhoClosesTheGameBeforeIt) {
     ArriveInTheSoup();
-    BuyCnidocytes();
+    Buy("item_cnidocytes");
     PassUntil([] { return PanelText() == Get("tut_time_flux_body"); }, 10);
     double before = Calculator::bank().a.ToDouble(), income = Calculator::IncomePerSecond().a.ToDouble();
     Close();
@@ -332,7 +342,7 @@ TEST_F(MainTutorials, TimefluxPaysAPlayerWhoClosesTheGameBeforeIt) {
 
 TEST_F(MainTutorials, TimefluxPaysAPlayerWhoClosesTheGameInTheRevealThatComesFirst) {
     ArriveInTheSoup();
-    BuyCnidocytes();
+    Buy("item_cnidocytes");
     Close();
     Open();
     EXPECT_EQ(Calculator::bank().c, 10);
@@ -342,7 +352,7 @@ TEST_F(MainTutorials, TimefluxPaysAPlayerWhoClosesTheGameInTheRevealThatComesFir
 TEST_F(MainTutorials, TimefluxPaysNothingAfterAReset) {
     ArriveInTheSoup();
     Own({"ftue_timeflux_tut_started"});
-    BuyCnidocytes();
+    Buy("item_cnidocytes");
     Restart();
     Pass(5);
     EXPECT_EQ(Calculator::bank().c, 0);
@@ -367,7 +377,7 @@ TEST_F(MainTutorials, TimefluxTakesNothingFromWhoGoesOnBuyingLife) {
     Vector2 button =
         RectOf(*ui().Find<RowTimeWarpBoost>()->object().FindDescendant("time warp")).AreaOnScreen().Center();
     dashboard.SetPanelState(DashboardUI::PanelState::Life, false);
-    BuyCnidocytes();
+    Buy("item_cnidocytes");
     for (int i = 0; i < 100 && !UIBasePanel::HasActivePanels(); ++i) {
         PressAt(button);
         Frame(0.05);
@@ -378,7 +388,7 @@ TEST_F(MainTutorials, TimefluxTakesNothingFromWhoGoesOnBuyingLife) {
 
 TEST_F(MainTutorials, TimefluxTellsOfATabThatIsOpen) {
     ArriveInTheSoup();
-    BuyCnidocytes();
+    Buy("item_cnidocytes");
     auto isTold = [] { return PanelText() == Get("tut_boost_shop_body"); };
     FollowUntil(isTold, 60, [] { ui().hud->Dashboard->SetPanelState(DashboardUI::PanelState::Life, false); });
     EXPECT_EQ(*DashboardUI::lastPanelState, DashboardUI::PanelState::Boost);

@@ -189,6 +189,7 @@ void TreeView::FollowNow(const ItemInfo& item) {
 }
 
 void TreeView::BringIntoSight(Vector2 place, Vector2 room) const {
+    if (disableCamMovement) return;
     Vector2 way = WayIntoSight(place, room);
     CameraHandler& camera = *GameController::camHandler;
     if (way != Vector2(0)) camera.PanTo(camera.PanTarget() + Vector3(way, 0), 0.35f);

@@ -453,6 +453,7 @@ void OwnedHint::Show(bool isWanted, std::vector<std::string> details) {
     if (hint) hint->SetWanted(isWanted);
     else if (isWanted) hint = TutorialHint::Add(row);
     if (isWanted) hint->SetDetails(std::move(details));
+    leading = isWanted && row.IsArrow() ? arrowLeads.Take() : nullptr;
 }
 
 }   // namespace game

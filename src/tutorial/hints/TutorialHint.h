@@ -80,6 +80,7 @@ public:
 private:
     HintRow row;
     engine::Ref<TutorialHint> hint;
+    engine::Lock::Hold leading;
 };
 
 }   // namespace game

@@ -20,7 +20,7 @@ struct Waiting {
     Weight weight;
     SimulationOrigin simulation;
     bool letsLook;
-    double free = 0;   // for so many seconds in all, the player has been free meanwhile
+    double free = 0;   // for so many seconds, the player has been free without a break
 };
 Lasting<std::list<Waiting>> waiting;   // each stands in the line by its address
 Lasting<double> lastPress = -1000;     // real time; a moment later for the mouse
@@ -32,9 +32,10 @@ void WatchPresses() {
     if (pointers().AreClicking() || std::ranges::any_of(input().Events(), isPress)) lastPress = clocks().RealTime();
 }
 
-bool HasLooked(const Waiting& panel, double calm) {
+// Whoever never rests, or leaves an arrow where it is, gets the panel somewhat later.
+bool HasLooked(const Waiting& panel) {
     constexpr double LOOK = 8, LONGEST_LOOK = 30;   // seconds
-    return std::min(calm, panel.free) >= LOOK && (UnaskedPanels::AreHandsAtRest() || panel.free >= LONGEST_LOOK);
+    return panel.free >= (UnaskedPanels::AreHandsAtRest() && !arrowLeads ? LOOK : LONGEST_LOOK);
 }
 
 }   // namespace
@@ -59,13 +60,11 @@ void UnaskedPanels::OnCreate() {
 
 void UnaskedPanels::OnFrame() {
     WatchPresses();
-    double passed = IsPlayerFree() ? clocks().RealDeltaTime() : 0;
-    calm = passed > 0 ? calm + passed : 0;
     auto next = waiting->end();
     for (auto panel = waiting->begin(); panel != waiting->end(); ++panel) {
         if (panel->simulation != GameScene::Simulation()) continue;
-        panel->free += passed;
-        if ((!panel->letsLook || HasLooked(*panel, calm)) && HasTurn(&*panel, panel->weight)) next = panel;
+        panel->free = IsPlayerFree() ? panel->free + clocks().RealDeltaTime() : 0;
+        if ((!panel->letsLook || HasLooked(*panel)) && HasTurn(&*panel, panel->weight)) next = panel;
     }
     if (next == waiting->end()) return;
     auto show = std::move(next->show);   // it may add others

@@ -15,8 +15,8 @@ inline engine::Lasting<bool> opensUnaskedPanels = true;
 class UnaskedPanels final : public engine::Component {
 public:
     // Opens a panel when its turn has come, which may be in another scene. Panels with a topic can be taken back. One
-    // that lets the player look around first comes when they have been free for a while and don't click. Who never
-    // stops clicking gets it somewhat later.
+    // that lets the player look around first comes when they have been free for a while, don't click, and follow no
+    // arrow.
     static void Open(std::function<void()> show, std::string_view topic = {}, Weight weight = Weight::Told,
                      bool letsLook = false);
     static void TakeBack(std::string_view topic);   // removes panels that wait, not those that are open
@@ -25,9 +25,6 @@ public:
 
     void OnCreate() override;
     void OnFrame() override;
-
-private:
-    double calm = 0;   // for so many seconds the player has been free
 };
 
 }   // namespace game
