@@ -107,9 +107,8 @@ std::string Application::ClaimDataFolder() {
     isSecondStart = flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
     if (isSecondStart) return fmt::format("the game is already running on {}", dataFolder.string());
     // Later marks are greater, also where the clocks of two machines differ.
-    std::string markBefore = ReadFile(dataFolder / "lock").value_or("");
-    lockMark = fmt::format("{}-{}", clocks().Utc().Ticks(), getpid());
-    if (markBefore >= lockMark) lockMark = fmt::format("{}-{}", markBefore, getpid());
+    uint64_t markBefore = std::strtoull(ReadFile(dataFolder / "lock").value_or("").c_str(), nullptr, 10);
+    lockMark = fmt::format("{}-{}", std::max(uint64_t(clocks().Utc().Ticks()), markBefore + 1), getpid());
     // A full disk takes no mark. Then what is there serves as well.
     if (pwrite(lock, lockMark.data(), lockMark.size(), 0) != ssize_t(lockMark.size()) ||
         ftruncate(lock, off_t(lockMark.size())) != 0)
