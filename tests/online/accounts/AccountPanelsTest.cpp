@@ -246,7 +246,7 @@ TEST_F(AccountPanels, KeepTheGameStillWhenThePlayerDoesNotStartOver) {
 }
 
 TEST_F(AccountPanels, ReplaceAForgottenPasswordAndSayThatNoKeyringHasTheSignIn) {
-    keyring->takesSecrets = false;
+    keyring->isLocked = true;
     Play();
     UICrossplay::ShowLogin();
     Pass(1);

@@ -101,6 +101,17 @@ TEST_F(Account, IsFoundInTheKeyringAtTheNextStartAndRefreshed) {
     EXPECT_EQ(UserAccount::state(), State::SignedOut) << "whatever expiry is stored";
 }
 
+TEST_F(Account, IsSignedOutOnlyForAsLongAsTheKeyringStaysLocked) {
+    SignIn();
+    keyring->isLocked = true;
+    Restart();
+    EXPECT_EQ(UserAccount::state(), State::SignedOut);
+    EXPECT_FALSE(AccountTokens::AreKept()) << "the player is told so";
+    keyring->isLocked = false;
+    Restart();
+    EXPECT_EQ(UserAccount::state(), State::SignedIn);
+}
+
 TEST_F(Account, BacksOffAndRestsUntilTheWindowHasFocusAgain) {
     SignIn();
     PassOnline(125);   // past the first cloud check

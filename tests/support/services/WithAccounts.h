@@ -17,15 +17,15 @@ class MemoryKeyring final : public engine::Keyring {
 public:
     std::map<std::string, Secrets> byFolder;
     int reads = 0;
-    bool takesSecrets = true;
+    bool isLocked = false;   // and the player doesn't unlock it
 
     std::shared_future<std::optional<Secrets>> Read(std::string folder, std::vector<std::string>) override {
         ++reads;
-        return Ready<std::optional<Secrets>>(byFolder[folder]);
+        return Ready(isLocked ? std::nullopt : std::optional(byFolder[folder]));
     }
     std::shared_future<bool> Write(std::string folder, Secrets secrets) override {
-        if (takesSecrets) byFolder[folder] = std::move(secrets);
-        return Ready(takesSecrets);
+        if (!isLocked) byFolder[folder] = std::move(secrets);
+        return Ready(!isLocked);
     }
 
 private:
