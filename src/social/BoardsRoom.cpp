@@ -7,6 +7,7 @@
 #include "events/hub/EventEntry.h"
 #include "events/rules/EventRun.h"
 #include "items/ItemInfo.h"
+#include "save/SaveRestore.h"
 #include "social/boards/SegLeaderboardDisplay.h"
 #include "social/prizes/SegmentedLeaderboardPrizeCutscene.h"
 #include "social/profile/ProfileLook.h"
@@ -14,6 +15,7 @@
 #include "social/profile/ShowNameInput.h"
 #include "social/race/AssistantPlayer.h"
 #include "social/rules/boards/CohortLeaderboard.h"
+#include "social/rules/boards/RankRecord.h"
 #include "social/rules/boards/SegmentedLeaderboardManager.h"
 #include "social/rules/boards/SegmentedLeaderboardPrizeCheck.h"
 #include "social/rules/profile/Friends.h"
@@ -63,6 +65,9 @@ void Open(const Mortal& run) {
         Board().OnLoggedIn();
         if (!PrizeCheck().prizeCollectReady) PrizeCheck().AskAgain();
     });
+    SaveRestore::OnRestored.Connect(&run, [] {
+        if (IsOpen()) Board().ForgetPlayer();
+    });
     BackendLogin::OnProfileRead.Connect(&run, [] {
         Friends::TryToFriendGameDesigner();
         Friends::GetFriends();
@@ -73,6 +78,7 @@ void Open(const Mortal& run) {
 
 void Start(Simulation& simulation) {
     if (!IsOpen()) return;
+    RankRecord::TakeFromPreferences();
     PrizeCheck().AskAgain();
     Board().OnSceneLoad();
     if (!EventRun::Playing()) return;

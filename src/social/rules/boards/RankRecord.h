@@ -1,11 +1,14 @@
 #pragma once
 
-// What this machine remembers of the player's place on an event's board. Each record names its board, and is absent for
-// any other.
+// What the save remembers of the player's place on an event's board. Each record names its board, and is absent for any
+// other.
 namespace game::RankRecord {
 
 constexpr const char* KEY_PP_PRIZE_RANK_SNAPSHOT = "segPrizeRankSnapshot";
 constexpr const char* KEY_PP_PRIZE_BEST_RANK_SEEN = "segPrizeBestRankSeen";
+
+// Older games kept both records in the preferences, which all games of a folder share.
+void TakeFromPreferences();
 
 // The best place of the event's last hour counts for the prize, whoever overtakes the player afterwards.
 void RecordInEventRank(const std::string& board, int rank);

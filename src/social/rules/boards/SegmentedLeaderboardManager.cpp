@@ -63,6 +63,11 @@ void SegmentedLeaderboardManager::OnLoggedIn() {
     if (inEventScene && searchFailed) state = State::NOT_STARTED;
 }
 
+void SegmentedLeaderboardManager::ForgetPlayer() {
+    Reset();
+    myInfo.reset();
+}
+
 void SegmentedLeaderboardManager::Reset() {
     session = std::make_unique<Mortal>();
     pull.reset();
@@ -349,8 +354,7 @@ const SegLeaderboardRankGroup& SegmentedLeaderboardManager::myRankGroup() const 
 // -- For the prize
 
 void SegmentedLeaderboardManager::TriggerSearchOnly(std::string targetBoard) {
-    Reset();
-    myInfo.reset();
+    ForgetPlayer();
     boardName = std::move(targetBoard);
     doNotGroupPlayer = true;
     LogInfo("[SEG] TRIGGER BOARD CHECK: {}", boardName);
@@ -358,7 +362,7 @@ void SegmentedLeaderboardManager::TriggerSearchOnly(std::string targetBoard) {
 }
 
 void SegmentedLeaderboardManager::ApplyLockedPrizeResult(std::string board, int rank, int score, int groupId) {
-    if (board != boardName) Reset(), myInfo.reset();
+    if (board != boardName) ForgetPlayer();
     boardName = std::move(board);
     doNotGroupPlayer = true;
     if (!myInfo)

@@ -31,8 +31,9 @@ public:
     // -- Simulations come and go
 
     void OnSceneLoad();
-    void OnSceneEnd();   // posts the points that the board hasn't got yet
-    void OnLoggedIn();   // a board that has failed starts again
+    void OnSceneEnd();     // posts the points that the board hasn't got yet
+    void OnLoggedIn();     // a board that has failed starts again
+    void ForgetPlayer();   // another game takes over
 
     // -- The score. It is 0 until LoadEventCurrency has found the item that holds it.
 

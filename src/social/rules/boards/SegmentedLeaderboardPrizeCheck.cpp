@@ -64,7 +64,6 @@ void SegmentedLeaderboardPrizeCheck::CheckEvent() {
     // A place that was locked while the clock was wrong isn't the last one of this event.
     if (RankRecord::TryReadSnapshot(last)) RankRecord::DropSnapshot();
     if (!isFirstRun && *lastRedeemedPrizeStartTime == DateTimeToString(LteServer::lte()->startDateTime)) return;
-    RankRecord::ClearPrizeSnapshot();   // a place in an earlier run of this event wins nothing in the new one
     MoveOnToCurrentEvent();
     SaveSystem::QueueSave();
 }
@@ -118,7 +117,6 @@ Routine SegmentedLeaderboardPrizeCheck::WaitForPrizeCheck() {
         LogInfo("[prize check] there is no cohort. User did not participate in that event");
         MoveOnToCurrentEvent();
         SaveSystem::SaveGame();
-        RankRecord::ClearPrizeSnapshot();
     }
     SetFlags(false, false);
 }
@@ -153,8 +151,7 @@ std::optional<SegmentedLeaderboardPrizeCheck::Claimed> SegmentedLeaderboardPrize
     if (Manager::SavedScoreOn(*lastEventPlayedForPrize) > 0) paidScore = ScoreInSave();
     MoveOnToCurrentEvent();
     PrizeSegments::Grant(claimed.prize);
-    // The locked place is kept until the prize is saved: with it, the prize can be claimed again.
-    if (SaveSystem::SaveGameAndWait()) RankRecord::ClearPrizeSnapshot();
+    SaveSystem::SaveGame();
     SetFlags(false, false);
     return claimed;
 }
@@ -163,6 +160,7 @@ void SegmentedLeaderboardPrizeCheck::MoveOnToCurrentEvent() {
     lastEventPlayedForPrize = Manager::GetCurrentBoardName();
     lastRedeemedPrizeStartTime = DateTimeToString(LteServer::lte()->startDateTime);
     runOfPrize = LteServer::lte()->name;
+    RankRecord::ClearPrizeSnapshot();   // a place in an earlier run of this event wins nothing in the new one
 }
 
 void SegmentedLeaderboardPrizeCheck::SetFlags(bool isOwed, bool isReady) {
