@@ -4,6 +4,7 @@
 #include "core/CrashReporter.h"
 #include "core/GameScene.h"
 #include "core/TimeStamp.h"
+#include "economy/TimeManager.h"
 #include "engine/base/EnumNames.h"
 #include "events/rules/EventSchedule.h"
 #include "items/ItemLiterals.h"
@@ -32,6 +33,10 @@ std::string ScoreInSave() {
 
 const LTEData* SegmentedLeaderboardPrizeCheck::oldEventData() const {
     return LteServer::FindData(EventOf(lastEventPlayedForPrize));
+}
+
+bool SegmentedLeaderboardPrizeCheck::HasPlayed() {
+    return TimeManager::instance().eventKeys.idleAway >= StringToDateTime(*lastRedeemedPrizeStartTime);
 }
 
 void SegmentedLeaderboardPrizeCheck::AskAgain() {
@@ -159,7 +164,6 @@ std::optional<SegmentedLeaderboardPrizeCheck::Claimed> SegmentedLeaderboardPrize
 void SegmentedLeaderboardPrizeCheck::MoveOnToCurrentEvent() {
     lastEventPlayedForPrize = Manager::GetCurrentBoardName();
     lastRedeemedPrizeStartTime = DateTimeToString(LteServer::lte()->startDateTime);
-    runOfPrize = LteServer::lte()->name;
     RankRecord::ClearPrizeSnapshot();   // a place in an earlier run of this event wins nothing in the new one
 }
 

@@ -18,9 +18,10 @@ public:
 
     // The board of the last event that isn't settled yet, or of the current one.
     inline static SavedValue<std::string> lastEventPlayedForPrize{KEY_PRIZE_EVENT_KEY};
-    // The name of the run that this board is of. Empty in the save of an older game.
-    inline static SavedValue<std::string> runOfPrize{"eventRunOfPrize"};
+    // When the run began that this board is of.
     inline static SavedValue<std::string> lastRedeemedPrizeStartTime{KEY_LAST_REDEEMED_PRIZE_START_TIME};
+    // Whether the player has been in an event since then. If not, the points in the save are of an earlier run.
+    static bool HasPlayed();
     // The last run that was paid, and the points in it. The player can only go on in it if a clock was wrong.
     inline static SavedValue<std::string> paidScore{"paidEventScore"};
 
