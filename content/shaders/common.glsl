@@ -18,6 +18,10 @@ layout(std140) uniform Frame {
 
 const float PI = 3.14159265;
 
+// What should end at 0 often ends a hair below it. GLSL doesn't say what pow answers there, and some cards draw black.
+float Power(float base, float exponent) { return pow(max(base, 0.0), exponent); }
+#define pow Power
+
 float Hash(vec2 p) {
     vec3 q = fract(vec3(p.xyx) * 0.1031);
     q += dot(q, q.yzx + 33.33);

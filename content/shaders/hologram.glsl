@@ -32,7 +32,7 @@ void main() {
     light = _TintColor * left * left * rays * sqrt(facing);
 #endif
 #ifdef GLOBE
-    float latitude = asin(normalize(inMesh).y) * 12.0 / PI - time.y * 0.05;
+    float latitude = asin(clamp(normalize(inMesh).y, -1.0, 1.0)) * 12.0 / PI - time.y * 0.05;
     float line = 1.0 - min(abs(fract(latitude) - 0.5) / fwidth(latitude), 1.0);
     light = _Color * (0.04 + pow(slant, 3.0) + 0.16 * line * facing);
 #endif

@@ -118,7 +118,7 @@ void main() {
 #ifdef SHELL
     float mottle = Billows(q, 5), edge = pow(1.0 - towards, 2.2) * smoothstep(0.0, 0.12, towards);
     vec3 color = mix(mix(_Low.rgb, _Patches.rgb, smoothstep(0.3, 0.5, mottle)), _High.rgb, smoothstep(0.52, 0.7, mottle));
-    vec2 cell = vec2(atan(p.x, p.z), asin(p.y)) * _Bands / PI, wire = abs(fract(cell) - 0.5) / (fwidth(cell) + 1e-5);
+    vec2 cell = vec2(atan(p.x, p.z), asin(clamp(p.y, -1.0, 1.0))) * _Bands / PI, wire = abs(fract(cell) - 0.5) / (fwidth(cell) + 1e-5);
     float wires = _Bands > 0.0 ? smoothstep(1.1, 0.2, min(wire.x, wire.y)) : 0.0;
     // From inside it would be a wall.
     float seen = smoothstep(0.25, 0.9, Magnitude(fromEye - around)) * (gl_FrontFacing ? 1.0 : 0.35 * (1.0 - _Low.a));
