@@ -56,6 +56,12 @@ TEST_F(Lighting, ALampLightsWhatIsInItsRange) {
     EXPECT_LT(PixelAt(1, 1).r, 5);
 }
 
+TEST_F(Lighting, IsSeenWhereTheCardHasFewerSamplesThanAreWanted) {
+    screen().samples = 64;
+    Add(MakeQuad({9, 9}), {0, 0, 4}, "shining", {0, 1, 0});
+    EXPECT_GT(PixelAt(32, 32).g, 150);
+}
+
 TEST_F(Lighting, AMirrorShowsWhatLiesBehindTheCameraOnItsOwnSide) {
     Add(MakeQuad({4, 4}), {0, 0, 3}, "mirror").Add<ReflectionProbe>();
     Add(MakeBox({10, 10, 1}), {5, 5, -4}, "shining", {0, 1, 0});
