@@ -163,6 +163,7 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");      // until the window has the focus
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    setenv("__GL_YIELD", "USLEEP", 0);   // else NVIDIA's driver keeps a core busy while it waits for the display
     if (SDL_Init(SDL_INIT_VIDEO) != 0) return Refuse(fmt::format("There is no display: {}", SDL_GetError()));
     X11::SaveWhenWindowIsLost();
     ControllerDevices::Open();
