@@ -70,7 +70,7 @@ int main(int count, char** values) {
     bool isForPlayer = !application().isHeadless && !application().frames, isAnswered = false;
     if (application().isSecondStart && isForPlayer && game::DeepLinks::HandOver()) {
         isAnswered = game::DeepLinks::WaitUntilTaken([&] { return (fault = application().Start()).empty(); });
-        if (!isAnswered && !fault.empty()) fault += ", but doesn't answer";
+        if (!isAnswered && !fault.empty()) fault += ", but doesn't answer.\nPerhaps it is open on another machine";
     }
     if (!fault.empty()) {
         fmt::print(stderr, "deep-time: {}\n", fault);
