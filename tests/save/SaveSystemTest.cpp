@@ -397,7 +397,7 @@ TEST_F(SmallSimulation, StartsFromABackupThatIsRestored) {
                   engine::Duration::Seconds(1));
     EXPECT_TRUE(SaveRestore::RestoreSave(SaveRestore::GetFullManualBackupPath(1)));
     EXPECT_FALSE(SaveSystem::SaveGame()) << "the game that was left must not come back";
-    for (int slot : {SaveSlot1, SaveSlot2}) EXPECT_EQ(OnDisk(slot).mainItems, backup.mainItems);
+    for (int slot : {SaveSlot1, SaveSlot2, SaveSlotDeepBackup}) EXPECT_EQ(OnDisk(slot).mainItems, backup.mainItems);
     ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
     EXPECT_EQ(SaveSystem::save().dinoItems, backup.dinoItems);
     engine::LogWatch log;
