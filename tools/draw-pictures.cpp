@@ -5,7 +5,6 @@
 //
 // ICONS holds an SVG file for each icon. A picture that can't be drawn is reported and becomes a box with a cross.
 
-#include <fmt/ranges.h>
 #include <librsvg/rsvg.h>
 
 #include <atomic>

@@ -1,6 +1,5 @@
 #include "text/TranslationCheck.h"
 
-#include <fmt/ranges.h>
 #include <unicode/regex.h>
 
 #include "engine/system/ContentFolder.h"

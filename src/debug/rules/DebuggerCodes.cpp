@@ -1,7 +1,5 @@
 #include "debug/rules/DebuggerCodes.h"
 
-#include <fmt/ranges.h>
-
 #include "core/Constants.h"
 #include "core/PlayerPrefsUtil.h"
 #include "core/Settings.h"

@@ -1,7 +1,5 @@
 #include "debug/tools/TutorialDump.h"
 
-#include <fmt/ranges.h>
-
 #include "core/GameController.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"

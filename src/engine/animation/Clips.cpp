@@ -1,7 +1,5 @@
 #include "engine/animation/Clips.h"
 
-#include <fmt/ranges.h>
-
 #include <charconv>
 
 #include "engine/base/Color.h"

@@ -1,6 +1,5 @@
 #include "engine/net/Crypto.h"
 
-#include <fmt/ranges.h>
 #include <openssl/evp.h>
 #include <openssl/sha.h>
 #include <sys/random.h>

@@ -1,7 +1,5 @@
 #include "engine/net/Json.h"
 
-#include <fmt/ranges.h>
-
 #include <nlohmann/json.hpp>
 
 namespace engine {

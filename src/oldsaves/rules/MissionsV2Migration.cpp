@@ -1,7 +1,5 @@
 #include "oldsaves/rules/MissionsV2Migration.h"
 
-#include <fmt/ranges.h>
-
 #include "engine/base/Log.h"
 #include "missions/rules/MissionController.h"
 #include "missions/rules/PrimaryMissionController.h"

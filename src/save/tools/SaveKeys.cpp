@@ -1,7 +1,5 @@
 #include "save/tools/SaveKeys.h"
 
-#include <fmt/ranges.h>
-
 #include "core/TimeStamp.h"
 #include "engine/system/Application.h"
 #include "save/SaveFileIO.h"

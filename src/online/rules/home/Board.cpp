@@ -1,7 +1,5 @@
 #include "online/rules/home/Board.h"
 
-#include <fmt/ranges.h>
-
 #include "engine/base/Text.h"
 #include "online/rules/home/Database.h"
 
