@@ -10,4 +10,10 @@ void SaveWhenWindowIsLost();
 // SDL asks the display to stay on, but takes that back only where the desktop has a service for it.
 void LetDisplaySleep();
 
+// SDL asks with the time of the last click in the game. Where the player has clicked elsewhere after that, the desktop
+// only tells that the game is ready.
+void AskForFront();
+// What it asks at this time of the display's clock.
+std::array<long, 5> FrontRequest(long now);
+
 }   // namespace engine::X11
