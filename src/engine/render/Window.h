@@ -75,6 +75,7 @@ private:
     Window() = default;
     void TakeSize();
     void TellChange() const;
+    void KeepPlace();
     Vector2 ToPixels(int x, int y) const;
     RenderTarget Draw();
     void WaitForNextFrame();
@@ -84,6 +85,7 @@ private:
     std::map<int64_t, int> touches;   // the system's numbers of fingers, and ours
     bool lacksGraphicsCard = false, isHidden = false;
     std::optional<std::array<int, 4>> windowed;   // place and size to restore after the full screen
+    bool wasMaximized = false;                    // before the full screen
     std::optional<std::pair<int, int>> fullScreenSize;
     int frameCap = 0, mostFrames = 0;
     uint64_t nextFrame = 0;

@@ -7,6 +7,7 @@
 // These bring macros with names such as None, so no other file has them.
 #include <SDL.h>
 #include <SDL_syswm.h>
+#include <X11/Xutil.h>
 #include <X11/extensions/scrnsaver.h>
 
 namespace engine::X11 {
@@ -48,6 +49,18 @@ void LetDisplaySleep() {
     int event = 0, fault = 0;
     Display* display = OwnWindow().display;
     if (display && XScreenSaverQueryExtension(display, &event, &fault)) XScreenSaverSuspend(display, False);
+}
+
+void SetLeastSize(int width, int height) {
+    auto own = OwnWindow();
+    if (!own.display) return;
+    XSizeHints hints{};
+    long given = 0;
+    XGetWMNormalHints(own.display, own.window, &hints, &given);
+    hints.flags |= PMinSize;
+    hints.min_width = width;
+    hints.min_height = height;
+    XSetWMNormalHints(own.display, own.window, &hints);
 }
 
 // The display has a clock of its own, which it only tells with an event.

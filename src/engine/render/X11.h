@@ -10,6 +10,9 @@ void SaveWhenWindowIsLost();
 // SDL asks the display to stay on, but takes that back only where the desktop has a service for it.
 void LetDisplaySleep();
 
+// SDL sets none for a window that opens in full screen.
+void SetLeastSize(int width, int height);
+
 // SDL asks with the time of the last click in the game. Where the player has clicked elsewhere after that, the desktop
 // only tells that the game is ready.
 void AskForFront();
