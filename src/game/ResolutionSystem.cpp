@@ -41,6 +41,8 @@ void Restore(Window::Options& options) {
         options.width = std::max(size->first, Window::LEAST_SIDE);
         options.height = std::max(size->second, Window::LEAST_SIDE);
         if (!isOld) options.place = Read(PLACE, OF_WINDOW);
+    } else {
+        options.isFirst = true;
     }
     std::optional<Pair> full = Read(SIZE, isOld && options.isFullScreen ? "" : OF_FULL_SCREEN);
     if (full && full->first > 0) options.fullScreenSize = full;

@@ -13,6 +13,9 @@ using TheWindow = WholeGame;
 
 TEST_F(TheWindow, OpensAsItWasLeft) {
     StartProgram();
+    Window::Options first;
+    Window::OnOpening.Raise(first);
+    EXPECT_TRUE(first.isFirst);
     Window::OnChanged.Raise({.width = 1600, .height = 900, .place = std::pair(40, 20)});
     Window::OnChanged.Raise({.width = 1920,
                              .height = 1080,
@@ -23,6 +26,7 @@ TEST_F(TheWindow, OpensAsItWasLeft) {
     StartProgram();
     Window::Options next;
     Window::OnOpening.Raise(next);
+    EXPECT_FALSE(next.isFirst);
     EXPECT_TRUE(next.isFullScreen);
     EXPECT_EQ(next.width, 1600) << "this is what it goes back to";
     EXPECT_EQ(next.place, std::pair(40, 20));

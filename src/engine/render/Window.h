@@ -18,6 +18,7 @@ public:
     struct Options {
         std::string title = "Deep Time";
         int width = 1280, height = 720;   // in points
+        bool isFirst = false;             // nobody has chosen a size yet
         // The place of the window's upper left corner on the desktop; without a value, in the middle.
         std::optional<std::pair<int, int>> place{};
         bool isHidden = false;   // the window only serves to make pictures; no display is needed
@@ -29,6 +30,10 @@ public:
 
     // The least width and height, in points. In a smaller window, texts can't be read.
     static constexpr int LEAST_SIDE = 500;
+
+    // The size of a player's first window, on a display with this much room. X11 knows no scale: where the desktop
+    // shows everything twice as large, the game's texts would be half as large as all others.
+    static std::pair<int, int> FirstSize(int width, int height);
 
     // Null, with a line in the log, if there is no display or no graphics card that can do what is needed.
     static std::unique_ptr<Window> Open(const Options& options);
