@@ -214,6 +214,12 @@ TEST_F(SaveFiles, OnAnSmbShareBelongToTheGameThatHoldsTheLock) {
         int other = begin();
         bool isRight = !game.Start().empty() && game.isSecondStart;
         close(other);
+
+        // On a machine that uses the share without locks, nothing of a held one can be read, as of this pipe.
+        std::filesystem::remove(folder / "lock");
+        mkfifo((folder / "lock").c_str(), 0644);
+        isRight &= !game.Start().empty() && game.isSecondStart;
+        std::filesystem::remove(folder / "lock");
         isRight &= game.Start().empty() && !game.isSecondStart;
 
         // Whoever opens a held lock anew can't read it. Here nothing can be opened.
