@@ -159,6 +159,14 @@ TEST_F(SmallParts, NoClipCutsANameOff) {
     EXPECT_FALSE(layer.GetInChildren<Label>());
 }
 
+TEST_F(SmallParts, WhatStandsInPlaceOfATermStaysWhenAFingerFollowsTheMouse) {
+    Label &term = Look::AddText(layer, "w_tap_fast"), &written = Look::AddText(layer, "level");
+    written.SetText("Level 9");
+    localization().SetHands("_touch");
+    EXPECT_EQ(term.Text(), localization().Get("w_tap_fast_touch"));
+    EXPECT_EQ(written.Text(), "Level 9");
+}
+
 TEST_F(SmallParts, ANameAndItsAmountRunAsTheLanguageDoes) {
     Speaking language("en");
     SceneObject& panel = Look::AddColumn(layer, "panel", 0);
