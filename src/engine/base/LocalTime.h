@@ -10,6 +10,7 @@ namespace engine {
 inline TimePoint LocalTime(TimePoint utc) {
     auto seconds = static_cast<std::time_t>(std::floor(utc.UnixSeconds()));
     std::tm local{};
+    tzset();   // the player may have travelled with the game open
     localtime_r(&seconds, &local);
     return utc + Duration::Seconds(static_cast<double>(local.tm_gmtoff));
 }

@@ -21,15 +21,12 @@ TEST(Clocks, GoOnWhenTheLastWhoStopsThemHasLetGo) {
 }
 
 TEST(Clocks, ShowADateByTheTimeThatHoldsOnIt) {
-    auto use = [](const char* zone) {
-        setenv("TZ", zone, true);
-        tzset();
-    };
-    use("CET-1CEST,M3.5.0,M10.5.0/3");
     constexpr TimePoint WINTER = TimePoint::Date(2026, 1, 15), SUMMER = TimePoint::Date(2026, 7, 15);
+    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", true);
     EXPECT_EQ(LocalTime(WINTER) - WINTER, 3600_s);
     EXPECT_EQ(LocalTime(SUMMER) - SUMMER, 7200_s);
-    use("UTC0");
+    setenv("TZ", "UTC0", true);
+    EXPECT_EQ(LocalTime(SUMMER), SUMMER) << "the player has travelled";
 }
 
 TEST(Clocks, LoseNoFixedStepAtFourFramesASecond) {
