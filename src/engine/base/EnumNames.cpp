@@ -1,5 +1,7 @@
 #include "engine/base/EnumNames.h"
 
+#include "engine/base/Text.h"
+
 namespace engine::detail {
 
 MemberNames ReadMemberNames(std::string_view list) {
@@ -16,9 +18,8 @@ MemberNames ReadMemberNames(std::string_view list) {
 }
 
 std::optional<size_t> FindMember(const MemberNames& names, std::string_view name) {
-    auto same = [](char a, char b) { return std::toupper((unsigned char)a) == std::toupper((unsigned char)b); };
     auto found = std::ranges::find_if(
-        names, [&](std::string_view each) { return !each.empty() && std::ranges::equal(each, name, same); });
+        names, [&](std::string_view each) { return !each.empty() && EqualsIgnoringCase(each, name); });
     return found == names.end() ? std::nullopt : std::optional(size_t(found - names.begin()));
 }
 

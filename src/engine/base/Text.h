@@ -3,7 +3,9 @@
 namespace engine {
 
 // Plain operations on ids, paths and words of files. Texts that a player reads are cased by their language instead.
-std::string ToLower(std::string_view text);   // ASCII letters only
+// Of ASCII letters only, and in every language of the desktop: in Turkish, "i" is no small "I".
+std::string ToLower(std::string_view text);
+bool EqualsIgnoringCase(std::string_view a, std::string_view b);
 std::string_view Trim(std::string_view text);
 std::vector<std::string> Split(std::string_view text, char separator);   // empty pieces stay
 std::string ReplaceAll(std::string text, std::string_view searched, std::string_view replacement);

@@ -2,6 +2,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/base/Text.h"
+
 namespace engine {
 
 namespace {
@@ -122,9 +124,8 @@ std::string Json::Text() const {
 
 const Json& Json::operator[](std::string_view name) const {
     static const Json missing;
-    auto same = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
     for (const auto& [memberName, member] : Members()) {
-        if (std::ranges::equal(memberName, name, same)) return member;
+        if (EqualsIgnoringCase(memberName, name)) return member;
     }
     return missing;
 }

@@ -5,6 +5,7 @@
 
 #include <charconv>
 
+#include "engine/base/Text.h"
 #include "engine/pictures/Sprite.h"
 #include "engine/text/Font.h"
 
@@ -13,12 +14,6 @@ namespace engine {
 namespace {
 
 constexpr size_t LONGEST_TAG = 128;
-
-bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
-    return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](char x, char y) {
-        return (x >= 'A' && x <= 'Z' ? x + 32 : x) == (y >= 'A' && y <= 'Z' ? y + 32 : y);
-    });
-}
 
 // Colour names in texts mean the game's own colours, so that a red text fits the rest.
 std::optional<Color> ParseColor(std::string_view text) {
