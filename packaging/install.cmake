@@ -21,11 +21,14 @@ install(DIRECTORY docs/ DESTINATION ${CMAKE_INSTALL_DATADIR}/doc/deep-time)
 install(FILES content/credits.txt packaging/copyright DESTINATION ${CMAKE_INSTALL_DATADIR}/doc/deep-time)
 install(FILES packaging/deep-time.svg DESTINATION ${CMAKE_INSTALL_DATADIR}/icons/hicolor/scalable/apps)
 
-# The entry also lets links to events open the game. A second one leads to the program where it was built.
+# The entry also lets links to events open the game. A second one leads to the program where it was built, and to the icon
+# that is installed nowhere.
 set(program deep-time)
+set(icon deep-time)
 configure_file(packaging/deep-time.desktop.in installed/deep-time.desktop @ONLY)
 install(FILES ${CMAKE_BINARY_DIR}/installed/deep-time.desktop DESTINATION ${CMAKE_INSTALL_DATADIR}/applications)
 set(program "\"${CMAKE_BINARY_DIR}/deep-time\"")
+set(icon "${CMAKE_SOURCE_DIR}/packaging/deep-time.svg")
 configure_file(packaging/deep-time.desktop.in deep-time.desktop @ONLY)
 
 # Debian wants a manual page and a changelog, both packed.
