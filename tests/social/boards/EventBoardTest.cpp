@@ -276,6 +276,8 @@ TEST_F(EventBoard, APrizeWaitsForWeeksAlsoOverAnUpdateAndWithoutTheServicesFile)
     Close();
     TimePoint played = clocks().Utc();
     SaveFile save = FindNewestSave().save;
+    EXPECT_THAT(save.customVars.Find("eventRunOfPrize"), Pointee(*save.customVars.Find("lteEventId")))
+        << "an older game on another machine would pay nothing";
     for (const char* note : {"eventRunOfPrize", "paidEventScore"})
         save.customVars.Remove(note);   // older games lack both
     for (int slot : {SaveFileIO::SaveSlot1, SaveFileIO::SaveSlot2}) SaveFileIO::WriteSaveSlotToFile(slot, save);

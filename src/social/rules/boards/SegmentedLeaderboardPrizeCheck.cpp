@@ -22,6 +22,9 @@ using Manager = SegmentedLeaderboardManager;
 
 namespace {
 
+// The name of the run that lastEventPlayedForPrize is of. An older game that goes on with this save needs it to pay.
+SavedValue<std::string> runOfPrize("eventRunOfPrize");
+
 std::string EventOf(const std::string& board) { return ReplaceAll(board, Manager::BOARD_PREFIX, ""); }
 
 // The last run that the player was in, and their points in it.
@@ -164,6 +167,7 @@ std::optional<SegmentedLeaderboardPrizeCheck::Claimed> SegmentedLeaderboardPrize
 void SegmentedLeaderboardPrizeCheck::MoveOnToCurrentEvent() {
     lastEventPlayedForPrize = Manager::GetCurrentBoardName();
     lastRedeemedPrizeStartTime = DateTimeToString(LteServer::lte()->startDateTime);
+    runOfPrize = LteServer::lte()->name;
     RankRecord::ClearPrizeSnapshot();   // a place in an earlier run of this event wins nothing in the new one
 }
 
