@@ -35,7 +35,7 @@ public:
     // shows everything twice as large, the game's texts would be half as large as all others.
     static std::pair<int, int> FirstSize(int width, int height);
 
-    // Null, with a line in the log, if there is no display or no graphics card that can do what is needed.
+    // Null, with a line in the log, if there is no display, or neither the graphics card nor the processor can draw.
     static std::unique_ptr<Window> Open(const Options& options);
     ~Window();
     Window(const Window&) = delete;
