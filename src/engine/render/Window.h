@@ -91,6 +91,8 @@ private:
     bool lacksGraphicsCard = false, isHidden = false;
     std::optional<std::array<int, 4>> windowed;   // place and size to restore after the full screen
     bool wasMaximized = false;                    // before the full screen
+    bool isToMaximize = false;
+    std::optional<uint64_t> lastChange;   // of size or place, until it is told
     std::optional<std::pair<int, int>> fullScreenSize;
     int frameCap = 0, mostFrames = 0;
     uint64_t nextFrame = 0;
