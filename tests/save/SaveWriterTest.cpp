@@ -170,6 +170,14 @@ TEST_F(SaveFiles, AreWrittenByAGameWithoutAPlaceForItsLog) {
     }));
 }
 
+// A power cut can damage it in an encrypted folder. Nor can the beginning of a program's own memory be read.
+TEST_F(SaveFiles, AreWrittenAlthoughTheLockIsDamaged) {
+    EXPECT_TRUE(PlayInAProcessOfItsOwn([&] {
+        std::filesystem::create_symlink("/proc/self/mem", folder / "lock");
+        return engine::application().Start().empty() && WriteSaveSlotToFile(SaveSlot1, Numbered(1));
+    }));
+}
+
 // Two machines can share a folder, and know nothing of each other's locks.
 TEST_F(SaveFiles, OfAGameThatBeganElsewhereAreNotOverwritten) {
     EXPECT_TRUE(PlayInAProcessOfItsOwn([&] {
@@ -230,10 +238,9 @@ TEST_F(SaveFiles, OnAnSmbShareBelongToTheGameThatHoldsTheLock) {
         isRight &= game.RestoreDataFolder().empty();
         setrlimit(RLIMIT_NOFILE, &files);
 
-        // The share has lost this game's lock, and another one holds it. What is too large can't be read either.
+        // The share has lost this game's lock, and another one holds it.
         std::filesystem::remove(folder / "lock");
         other = begin();
-        std::filesystem::resize_file(folder / "lock", uintmax_t(1) << 40);
         isRight &= !WriteSaveSlotToFile(SaveSlot1, Numbered(1));
         close(other);
         isRight &= !WriteSaveSlotToFile(SaveSlot1, Numbered(1)) &&

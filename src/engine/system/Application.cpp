@@ -70,6 +70,8 @@ std::optional<std::string> ReadMark(int lock, const std::filesystem::path& path)
     if (mark || !IsOpenAt(lock, path)) return mark;
     std::array<char, 64> text{};
     ssize_t size = pread(lock, text.data(), text.size(), 0);
+    // A damaged file, as a power cut leaves it in an encrypted folder, is nobody's.
+    if (size < 0 && errno == EIO) return "";
     return size < 0 ? mark : std::string(text.data(), size_t(size));
 }
 
@@ -141,8 +143,8 @@ std::string Application::RestoreDataFolder() {
     if (!HasOtherGameBegun() && mark > lockMark && IsOpenAt(lock, dataFolder / "lock")) otherGame = *mark;
     if (HasOtherGameBegun()) return fmt::format("another game has begun on {}", dataFolder.string());
     std::string fault = ClaimDataFolder();
-    // Somebody had removed the lock before, or a share had dropped it with the connection and hides the new mark.
-    if (isSecondStart) otherGame = mark.value_or("since " + lockMark);
+    // Somebody had removed the lock before, or a share had dropped it with the connection. The new mark may be hidden.
+    if (isSecondStart) otherGame = "since " + lockMark;
     if (fault.empty()) LogWarning("The data folder {} was gone; it is there again", dataFolder.string());
     else if (lock >= 0) close(std::exchange(lock, -1));   // the number may belong to another game's file by now
     return fault;

@@ -33,7 +33,7 @@ public:
     // another one is still open. What it writes must stay, so the older game writes nothing more, until it goes on from
     // what is on the disk.
     bool HasOtherGameBegun() const { return !otherGame.empty(); }
-    const std::string& OtherGame() const { return otherGame; }   // its mark, which no other game has
+    const std::string& OtherGame() const { return otherGame; }   // a name that no other one has
     // Makes the data folder this game's own again. Answers the obstacle, or nothing.
     std::string TakeOverDataFolder();
     // Goes on in another folder, which is made if it isn't there.
@@ -59,7 +59,7 @@ private:
     int exitCode = 0;
     int lock = -1;
     std::string lockMark;           // the text that this run has written into the lock
-    std::string otherGame;          // the text of a later game that has begun elsewhere
+    std::string otherGame;          // a name for the later game that has begun elsewhere
     std::optional<uint64_t> disk;   // the number of the data folder's disk, once the folder is claimed
 };
 
