@@ -3,7 +3,6 @@
 #include "engine/base/Log.h"
 #include "text/Localization.h"
 #include "text/TextEdits.h"
-#include "ui/kit/Look.h"
 
 namespace Quill::UI::Stateful {
 
@@ -33,8 +32,7 @@ bool StatefulText::HandleStateChange(int, int newState, const std::string&, bool
     if (applyText && useReplacer) text = useReplacer(text);
     for (const engine::Ref<engine::Label>& target : targets) {
         if (target && applyColor) target->SetColor(mapping->setTint);
-        if (target && applyText)
-            game::Look::SetTerm(*target, text);   // or else the old term comes back with the next language
+        if (target && applyText) target->SetText(text);
     }
     return true;
 }
