@@ -16,7 +16,5 @@ void SetLeastSize(int width, int height);
 // SDL asks with the time of the last click in the game. Where the player has clicked elsewhere after that, the desktop
 // only tells that the game is ready.
 void AskForFront();
-// What it asks at this time of the display's clock.
-std::array<long, 5> FrontRequest(long now);
 
 }   // namespace engine::X11

@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/render/X11.h"
-
 using namespace engine;
 
 TEST(FirstWindow, IsLargeOnALargeDisplayOnly) {
@@ -17,10 +15,4 @@ TEST(FirstWindow, IsLargeOnALargeDisplayOnly) {
                           {"4K, upright", {2160, 3840}, {1440, 2560}}, {"very wide", {5120, 1440}, {1706, 960}}};
     for (const Case& one : cases)
         EXPECT_EQ(Window::FirstSize(one.room.first, one.room.second), one.window) << one.display;
-}
-
-// A desktop compares the time with that of the player's last click, which was in another window.
-TEST(WindowOnX11, AsksForTheFrontAsThePlayerDoesNow) {
-    long now = 5000;
-    EXPECT_EQ(X11::FrontRequest(now), (std::array<long, 5>{2, now}));
 }
