@@ -256,9 +256,10 @@ static std::pair<int, int> PlaceOfFrame(SDL_Window* window) {
     return {x - left, y - top};
 }
 
-void Window::TellChange() const {
+void Window::TellChange() {
     uint32_t flags = SDL_GetWindowFlags(window);
     if (flags & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) return;
+    lastChange.reset();
     Options now{.isFullScreen = IsFullScreen(),
                 .isMaximized = (flags & SDL_WINDOW_MAXIMIZED) != 0,
                 .fullScreenSize = fullScreenSize};
@@ -471,10 +472,7 @@ bool Window::TakeEvents() {
     }
     // On its way to another state, the window can have the new size and the old state for a moment.
     constexpr uint64_t SETTLING = 500;   // milliseconds
-    if (lastChange && (!isOpen || SDL_GetTicks64() > *lastChange + SETTLING)) {
-        lastChange.reset();
-        TellChange();
-    }
+    if (lastChange && (!isOpen || SDL_GetTicks64() > *lastChange + SETTLING)) TellChange();
     return isOpen;
 }
 

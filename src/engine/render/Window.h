@@ -79,7 +79,7 @@ public:
 private:
     Window() = default;
     void TakeSize();
-    void TellChange() const;
+    void TellChange();
     void KeepPlace();
     Vector2 ToPixels(int x, int y) const;
     RenderTarget Draw();
