@@ -1,5 +1,7 @@
 #include "engine/text/Font.h"
 
+#include <fontconfig/fontconfig.h>
+
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "engine/system/ContentFolder.h"
@@ -50,7 +52,9 @@ Font::Font(const DataNode& row) : name(row.Word(1)), tall(row.Word(2) == "tall")
     for (const DataNode& line : row.Children()) {
         auto slot = std::find(SLOTS.begin(), SLOTS.end(), line.Key());
         if (slot != SLOTS.end()) {
-            slots[slot - SLOTS.begin()].file = FOLDER + line.Word(1);
+            Slot& place = slots[slot - SLOTS.begin()];
+            place.file = FOLDER + line.Word(1);
+            if (!std::filesystem::exists(place.file)) FindElsewhere(place, line.Key());
         } else if (line.Key() == "features") {
             for (size_t i = 1; i < line.Size(); ++i) features.push_back(line.Word(i));
         } else {
@@ -58,6 +62,23 @@ Font::Font(const DataNode& row) : name(row.Word(1)), tall(row.Word(2) == "tall")
         }
     }
     if (slots[0].file.empty()) row.Report("a font needs a regular face");
+}
+
+void Font::FindElsewhere(Slot& slot, std::string_view style) const {
+    std::string wanted =
+        fmt::format("{}:{}:{}:variable=false", name, style.starts_with("bold") ? "semibold" : "regular",
+                    style.ends_with("italic") ? "italic" : "roman");
+    FcPattern* pattern = FcNameParse(reinterpret_cast<const FcChar8*>(wanted.c_str()));
+    FcConfigSubstitute(nullptr, pattern, FcMatchPattern);
+    FcDefaultSubstitute(pattern);
+    FcResult result;
+    if (FcPattern* nearest = FcFontMatch(nullptr, pattern, &result)) {
+        FcChar8* file = nullptr;
+        if (FcPatternGetString(nearest, FC_FILE, 0, &file) == FcResultMatch) slot.file = reinterpret_cast<char*>(file);
+        FcPatternGetInteger(nearest, FC_INDEX, 0, &slot.index);
+        FcPatternDestroy(nearest);
+    }
+    FcPatternDestroy(pattern);
 }
 
 const Font::Slot& Font::Nearest(bool bold, bool italic) const {
@@ -69,7 +90,7 @@ const Font::Slot& Font::Nearest(bool bold, bool italic) const {
 
 const FontFace& Font::Face(bool bold, bool italic) const {
     const Slot& slot = Nearest(bold, italic);
-    if (!slot.face) slot.face = std::make_unique<FontFace>(slot.file, features, tall);
+    if (!slot.face) slot.face = std::make_unique<FontFace>(slot.file, slot.index, features, tall);
     return *slot.face;
 }
 

@@ -28,9 +28,13 @@ public:
 private:
     struct Slot {
         std::string file;
+        int index = 0;   // of the face in its file, as HarfBuzz counts
         mutable std::unique_ptr<FontFace> face;
     };
     const Slot& Nearest(bool bold, bool italic) const;
+
+    // Other systems than Debian keep the same fonts elsewhere, or have only some that resemble them.
+    void FindElsewhere(Slot& slot, std::string_view style) const;
 
     std::string name;
     std::vector<std::string> features;

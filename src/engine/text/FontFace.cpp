@@ -86,11 +86,12 @@ struct FontFace::PlainGlyphs {
     std::array<float, PLAIN * PLAIN> kerning;   // NaN until the pair is first used
 };
 
-FontFace::FontFace(const std::filesystem::path& file, const std::vector<std::string>& featureNames, bool tall)
+FontFace::FontFace(const std::filesystem::path& file, int index, const std::vector<std::string>& featureNames,
+                   bool tall)
     : number(faces++), tall(tall) {
     hb_blob_t* blob = hb_blob_create_from_file_or_fail(file.c_str());
     if (!blob) LogError("The font {} can't be read; its texts show no letters", file.string());
-    hb_face_t* face = hb_face_create(blob ? blob : hb_blob_get_empty(), 0);
+    hb_face_t* face = hb_face_create(blob ? blob : hb_blob_get_empty(), index);
     font = hb_font_create(face);
     size = float(hb_face_get_upem(face));
     hb_font_set_scale(font, int(size), int(size));

@@ -20,7 +20,7 @@ struct ShapedGlyph {
 class FontFace {
 public:
     // A file that can't be read is logged and gives a face without glyphs.
-    FontFace(const std::filesystem::path& file, const std::vector<std::string>& features, bool tall);
+    FontFace(const std::filesystem::path& file, int index, const std::vector<std::string>& features, bool tall);
     ~FontFace();
     FontFace(const FontFace&) = delete;
 
