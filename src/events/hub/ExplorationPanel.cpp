@@ -95,6 +95,8 @@ void ExplorationPanel::EnterEvent() {
     // The player may be there already, or another event may have begun while the panel was open.
     bool isOn = LteServer::state() == LteServer::EventServerState::ACTIVE && LteServer::lte()->startDateTime == start;
     if (GameScene::IsEventScene() || !isOn) return ClosePanel();
+    // A link leads here past the doors. Who claims this prize only after the next event gets nothing for that one.
+    if (EventEntry::TryOpenWaitingPrize()) return ClosePanel();
     auto join = [panel = Ref(this)] {
         if (panel) panel->Join();
     };
