@@ -3,7 +3,8 @@
 #include <unistd.h>
 
 #include <atomic>
-#include <fstream>
+
+#include "engine/system/Files.h"
 
 namespace cache {
 
@@ -17,20 +18,19 @@ public:
     }
 
     Path PlaceOf(uint64_t fingerprint) const { return folder / fmt::format("{:016x}{}", fingerprint, extension); }
-    bool Has(uint64_t fingerprint) const { return std::filesystem::exists(PlaceOf(fingerprint)); }
+    // Power cuts have left empty files.
+    bool Has(uint64_t fingerprint) const {
+        std::error_code missing;
+        return !std::filesystem::is_empty(PlaceOf(fingerprint), missing) && !missing;
+    }
 
-    // Another build may be making the same file at this moment, so the file appears whole or not at all.
+    // Another build may be making the same file at this moment, or the power may fail, so the file appears whole or not
+    // at all.
     void Put(uint64_t fingerprint, std::string_view bytes) const {
         static std::atomic<int> count = 0;
         Path part = fmt::format("{}.{}.{}", PlaceOf(fingerprint).string(), getpid(), ++count);
-        std::ofstream out(part, std::ios::binary);
-        out.write(bytes.data(), std::streamsize(bytes.size()));
-        out.close();
-        if (!out) {
-            std::error_code gone;
-            std::filesystem::remove(part, gone);
-            throw std::runtime_error(fmt::format("{} can't be written; the disk may be full", part.string()));
-        }
+        std::string fault;
+        if (!engine::WriteFile(part, bytes, &fault)) throw std::runtime_error(fault);
         std::filesystem::rename(part, PlaceOf(fingerprint));
     }
 
