@@ -29,9 +29,9 @@ public:
     // may be in its place, and files written there would be lost.
     std::string RestoreDataFolder();
 
-    // On a folder that machines share without locks, or whose lock was lost with the connection, a game can begin while
-    // another one is still open. What it writes must stay, so the older game writes nothing more, until it goes on from
-    // what is on the disk.
+    // On a folder that machines share without locks, or that a program keeps in step between them, or whose lock was
+    // lost with the connection, a game can begin while another one is still open. What it writes must stay, so the
+    // older game writes nothing more, until it goes on from what is on the disk.
     bool HasOtherGameBegun() const { return !otherGame.empty(); }
     const std::string& OtherGame() const { return otherGame; }   // a name that no other one has
     // Makes the data folder this game's own again. Answers the obstacle, or nothing.
