@@ -87,8 +87,9 @@ void HomeService::Transact(const std::function<void()>& work) {
         } catch (const DatabaseError& fault) {
             bool isDamaged = fault.kind == DatabaseError::Kind::Damaged;
             database.reset();
-            // Another game that shares the file may have begun a new one in its place already.
-            if (isDamaged && attempt == 1) continue;
+            // Another file may have taken its place since it was opened: that of a game that shares it, or of another
+            // machine with which this folder is kept in step.
+            if (fault.kind != DatabaseError::Kind::Busy && attempt == 1) continue;
             // The settings can name any file. Only one that ends in ".db" is taken for the service's own and set aside.
             bool isService = file.extension() == ".db";
             if (isDamaged && attempt == 2 && isService && SetFileAside(file, fault.what())) continue;
@@ -137,8 +138,9 @@ void HomeService::TellRuns(EventCalendar& events, int weeksBefore) {
     int64_t present = std::max<int64_t>(EventCalendar::WeekAt(now), 0);
     for (int64_t week = std::max<int64_t>(present - weeksBefore, 0); week < present + LteServer::eventAmount; ++week) {
         if (events.told.contains(week) || events.Turn().empty()) continue;
-        const EventCalendar::Run& run = events.told[week] = events.RunOf(week);
+        EventCalendar::Run run = events.RunOf(week);
         database->Run("INSERT INTO event_runs VALUES (?, ?, ?)", week, run.event, run.number);
+        events.told[week] = run;   // not before it is written down, since this may be tried again
     }
 }
 
