@@ -93,8 +93,8 @@ private:
     void* context = nullptr;
     std::map<int64_t, int> touches;   // the system's numbers of fingers, and ours
     bool lacksGraphicsCard = false, isHidden = false;
-    std::optional<std::array<int, 4>> windowed;   // place and size to restore after the full screen
-    bool wasMaximized = false;                    // before the full screen
+    std::optional<std::array<int, 4>> windowed;    // place and size to restore after the full screen
+    bool hadFrame = false, wasMaximized = false;   // before the full screen
     bool isToMaximize = false;
     std::optional<uint64_t> lastChange;   // of size or place, until it is told
     std::optional<std::pair<int, int>> fullScreenSize;
