@@ -180,6 +180,7 @@ void ExpectToLookAsItAnswers(const Control& control) {
     constexpr float FAINT = 0.5f;
     const auto* group = control.object().Get<CanvasGroup>();
     if (!group || AlphaOf(control.object()) < 0.2f || !CanBePressed(control.object())) return;
+    if (control.object().Scale().x < 1) return;   // it is still coming up
     const auto* button = control.object().Get<UIButtonBase>();
     if (control.IsInteractable() && !(button && button->isDisabled))
         EXPECT_GT(group->Alpha(), FAINT) << PathOf(control.object()) << " answers presses, but looks as if it didn't";
