@@ -320,16 +320,25 @@ static bool WaitForFrame(SDL_Window* window) {
     return false;
 }
 
+// On X11, SDL cuts the whole desktop down to the full screen's size. A display away from its corner goes dark then, and
+// stays so. Wayland's desktops leave the displays as they are.
+static bool CanChangeSizeOfDisplay(SDL_Window* window) {
+    SDL_Rect display{};
+    SDL_GetDisplayBounds(std::max(SDL_GetWindowDisplayIndex(window), 0), &display);
+    return !IsX11() || SDL_getenv("WAYLAND_DISPLAY") || (display.x == 0 && display.y == 0);
+}
+
 void Window::SetFullScreen(bool full) {
     uint32_t way = full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0;
+    bool canChange = full && CanChangeSizeOfDisplay(window);
     // The chosen size may belong to another display.
     for (const SDL_DisplayMode& mode : DisplayModes(window)) {
-        if (!full || fullScreenSize != std::pair(mode.w, mode.h)) continue;
+        if (!canChange || fullScreenSize != std::pair(mode.w, mode.h)) continue;
         if (SDL_SetWindowDisplayMode(window, &mode) == 0) way = SDL_WINDOW_FULLSCREEN;
         break;
     }
     if (way == SDL_WINDOW_FULLSCREEN_DESKTOP && fullScreenSize)
-        LogWarning("[Window] The display can't show {} x {}; the full screen has the desktop's size",
+        LogWarning("[Window] The full screen has the desktop's size, since this display can't change to {} x {}",
                    fullScreenSize->first, fullScreenSize->second);
     if (full && !IsFullScreen()) {
         wasMaximized = SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED;
