@@ -99,7 +99,6 @@ void ScrollView::OnDisable() {
 void ScrollView::OnScroll(PointerEvent& event) {
     Vector2 notches = event.wheel;
     if (!vertical && notches.x == 0) notches.x = -notches.y;
-    if (!horizontal && notches.y == 0) notches.y = -notches.x;
     int axis = vertical && (!horizontal || notches.y != 0) ? 1 : 0;
     Vector2 way(0);
     way[axis] = axis == 1 ? -notches.y * wheelStep : -notches.x * wheelStep;

@@ -149,6 +149,9 @@ TEST_F(ScrolledList, TurnsWithTheWheelAndShowsWhatIsAskedFor) {
     pointers().Wheel({100, 100}, {0, -1});
     Pass(1);
     EXPECT_EQ(Top(), view.wheelStep);
+    pointers().Wheel({100, 100}, {1, 0});
+    Pass(1);
+    EXPECT_EQ(Top(), view.wheelStep) << "two fingers that go sideways don't move it";
     CanvasRect& row = AddRect(content, "row").PlaceAt(TOP_LEFT, {0, -500}, {200, 50});
     view.Show(row);
     EXPECT_EQ(Top(), 350);
