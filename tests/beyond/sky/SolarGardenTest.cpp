@@ -130,6 +130,17 @@ TEST_F(SolarGarden, TheRankAndTheLastItemsSayHowFarOutOneMayGo) {
     EXPECT_DOUBLE_EQ(GameController::camHandler->GetCameraZoomTarget(), ZoomTiers()[12].maxCamDist - 1);
 }
 
+TEST_F(SolarGarden, ANotchBackAfterALongTurnOfTheWheelIsASmallStep) {
+    auto distanceAfter = [](float notches) {
+        WorldTouchHandler::OnWorldScroll.Raise(notches);
+        return GameController::camHandler->GetCameraZoomTarget();
+    };
+    double distance = distanceAfter(-1);
+    for (int notch = 0; notch < 20; ++notch) distance = distanceAfter(-1);
+    EXPECT_NEAR(distanceAfter(-1) / distance, 2, 0.05) << "quick as long as it keeps its way";
+    EXPECT_NEAR(distance * 2 / distanceAfter(1), 1.26, 0.05);
+}
+
 TEST_F(SolarGarden, ZoomButtonsComeWithTheRankAndLieWithinItsLimit) {
     for (const auto& button : Beyond_Zoom_Tiers::Tiers())
         EXPECT_LE(button.zoomLevel, ZoomLimit(button.reqRank)) << button.key;
