@@ -160,6 +160,24 @@ TEST_F(SaveFiles, HaveTheirFolderMadeAgainWhenItIsRemoved) {
     EXPECT_EQ(Files(), (std::vector<std::string>{"lock", "savedGames.gd"}));
 }
 
+// An editor that is installed as a snap names its own folder to the programs in its terminal.
+TEST_F(SaveFiles, LieWhereEveryTerminalFindsThem) {
+    PlayInAProcessOfItsOwn([&] {
+        auto folderFor = [](const std::filesystem::path& named) {
+            setenv("XDG_DATA_HOME", named.c_str(), 1);
+            engine::application().dataFolder.clear();
+            EXPECT_EQ(engine::application().Start(), "");
+            return engine::application().dataFolder;
+        };
+        setenv("HOME", folder.path.c_str(), 1);
+        EXPECT_EQ(folderFor(folder / "disk/snap/data"), folder / "disk/snap/data/deep-time") << "the player's own";
+        const std::filesystem::path editors = folder / "snap/editor/7/.local/share";
+        EXPECT_EQ(folderFor(editors), folder / ".local/share/deep-time");
+        std::filesystem::create_directories(editors / "deep-time");
+        EXPECT_EQ(folderFor(editors), editors / "deep-time") << "a game that was begun there isn't lost";
+    });
+}
+
 TEST_F(SaveFiles, AreWrittenByAGameWithoutAPlaceForItsLog) {
     PlayInAProcessOfItsOwn([&] {
         int output = dup(STDOUT_FILENO);

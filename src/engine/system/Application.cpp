@@ -35,12 +35,20 @@ constexpr double LONGEST_HITCH = 5;      // of a window that somebody watches
 std::atomic<bool> signalled = false;
 
 std::filesystem::path DefaultDataFolder() {
-    const char* data = std::getenv("XDG_DATA_HOME");
-    if (data && *data == '/') return std::filesystem::path(data) / "deep-time";
     const char* home = std::getenv("HOME");
     const passwd* player = home && *home ? nullptr : getpwuid(getuid());
     if (player) home = player->pw_dir;
-    return std::filesystem::path(home && *home ? home : ".") / ".local/share/deep-time";
+    const std::filesystem::path own = home && *home ? home : ".";
+    const char* data = std::getenv("XDG_DATA_HOME");
+    if (data && *data == '/') {
+        std::filesystem::path folder = std::filesystem::path(data) / "deep-time";
+        // An editor that is installed as a snap names its own folder to its terminal, and a game begun there would be
+        // missed from anywhere else. One that is there already goes on.
+        std::error_code error;
+        bool isEditors = std::string_view(data).starts_with((own / "snap/").native());
+        if (!isEditors || std::filesystem::exists(folder, error)) return folder;
+    }
+    return own / ".local/share/deep-time";
 }
 
 // Whoever started the program may have closed its input, output or log. The next file that it opens would take that
