@@ -27,7 +27,9 @@ public:
             if (Calculator::GetMainSimPrestigeCount() == run) NoteRun();
         };
         player.Play(minutes * 60);
-        NoteClaim();   // the last wait counts too
+        // The last waits count too.
+        NoteNews();
+        NoteClaim();
     }
 
 private:
@@ -37,6 +39,9 @@ private:
         if (!notes.emplace(item.type, Now()).second) return;
         if (item.IsSoldInTree()) ++notes["items_seen"];
         if (item.IsGenerator()) CheckFirstUnit(item);
+        NoteNews();
+    }
+    void NoteNews() {
         double& longestWait = notes[Now() <= 10 ? "wait_at_first" : "wait_later"];
         longestWait = std::max(longestWait, Now() - lastNewAt);
         lastNewAt = Now();
