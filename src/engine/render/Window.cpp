@@ -343,6 +343,19 @@ static bool CanChangeSizeOfDisplay(SDL_Window* window) {
     return !IsX11() || SDL_getenv("WAYLAND_DISPLAY") || (display.x == 0 && display.y == 0);
 }
 
+// On Wayland, SDL 3 behind SDL 2 draws the frame itself on GNOME, and brings a maximized window back too high by it,
+// unless it is maximized anew. Else false, and nothing happens: SDL 2 itself would lose the window's place.
+static bool GoBackToMaximized(SDL_Window* window) {
+    constexpr const char* WAITS = "SDL_VIDEO_SYNC_WINDOW_OPERATIONS";   // after each step; SDL 2 itself doesn't know it
+    if (IsX11() || !SDL_GetHint(WAITS)) return false;
+    SDL_SetHint(WAITS, "0");   // else the small window would be seen in between
+    SDL_SetWindowFullscreen(window, 0);
+    SDL_RestoreWindow(window);
+    SDL_SetHint(WAITS, "1");
+    SDL_MaximizeWindow(window);
+    return true;
+}
+
 void Window::SetFullScreen(bool full) {
     uint32_t way = full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0;
     bool canChange = full && CanChangeSizeOfDisplay(window);
@@ -359,6 +372,7 @@ void Window::SetFullScreen(bool full) {
         wasMaximized = SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED;
         if (IsX11() && !wasMaximized) KeepPlace();
     }
+    if (!full && wasMaximized && GoBackToMaximized(window)) return;
     SDL_SetWindowFullscreen(window, way);
     if (full) return;
     if (wasMaximized) SDL_MaximizeWindow(window);   // some window managers forget it
