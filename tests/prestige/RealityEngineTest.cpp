@@ -496,6 +496,22 @@ TEST_F(RealityEngine, ActsTheFirstConversionOutWithoutTouchingTheBank) {
     EXPECT_EQ(BankGroupUI::GetBank(CurrencyType::ENTROPYBIT)->DisplayBank(), 17) << "it counted up to what there is";
 }
 
+TEST_F(RealityEngine, ItsBankWritesWhatAFillBringsBesideTheAmount) {
+    Enter();
+    SetBits(112.75e15);
+    "stat_total_entropy_bit_fill_count"_item->SetOwned(1000);
+    AscensionCanisters::UpdateBankTotals();
+    Pass(0.1);
+    std::vector<Rect> texts;
+    for (Label* text : BankGroupUI::GetBank(CurrencyType::ENTROPYBIT)->object().GetAllInChildren<Label>()) {
+        Rect place = text->rect().AreaOnScreen();
+        for (const Rect& other : texts) EXPECT_FALSE(place.Overlaps(other)) << text->Text() << " lies on another text";
+        EXPECT_LE(text->NaturalSize().x, text->rect().Width() + 0.1f) << text->Text() << " has too little room";
+        texts.push_back(place);
+    }
+    EXPECT_EQ(texts.size(), 4) << "the icon, the amount, the fill and what the reboot will pay";
+}
+
 TEST_F(RealityEngine, TurnsToIceAroundItsRelic) {
     "a_neutrino_relic"_item->SetOwned(1);
     Enter();
