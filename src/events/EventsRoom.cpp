@@ -46,7 +46,7 @@ void ReadEvents() {
     if (LteServer::masterLteData->empty()) LteServer::masterLteData = MasterLtEDatabase::lteData();
 }
 
-const AddOption link("--link", "URL", "open the event that a link names", [](const std::string& url) {
+const AddOption link("--link", "URL", "open the event that a link names, if it is on", [](const std::string& url) {
     ReadEvents();
     DeepLinks::OpenedAtStart(url);
     return DeepLinks::ParseDeepLink(url).empty() ? "there is no such event" : "";

@@ -2,8 +2,7 @@
 //
 //     deep-time --scene "gallery lenses" --wait 2 --press "page 2" --wait 2 --shot life.png
 //
-// "gallery dinosaur lenses" and "gallery star lenses" show the other simulations'. In clay, they are as nobody owns
-// them.
+// The last two pages have the dinosaurs and the Beyond. "clay 2" shows page 2 as it is while nobody owns it.
 
 #include "core/GameScene.h"
 #include "engine/canvas/Layout.h"

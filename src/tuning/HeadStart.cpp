@@ -77,7 +77,7 @@ void FinishRank(int wanted) {
 
 Lasting<int> eventItems = 0;   // applies to the first start only
 
-const AddOption items("--event-items", "COUNT", "begin an event with so many of its items",
+const AddOption items("--event-items", "COUNT", "begin the event of --event with so many of its items",
                       [](const std::string& value) {
                           eventItems = engine::ReadWholeNumber(value).value_or(0);
                           return eventItems > 0 ? "" : "not a number of items";
