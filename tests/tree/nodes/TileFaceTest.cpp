@@ -4,6 +4,7 @@
 #include "engine/pictures/Sprite.h"
 #include "engine/render/Shape.h"
 #include "support/Stage.h"
+#include "support/looks/ShapesOf.h"
 
 using namespace engine;
 using namespace game;
@@ -14,13 +15,8 @@ class TileFaces : public Stage {
 protected:
     // All colours from below to above.
     std::string LookOf(const TileFace::Content& content) {
-        struct Opened : FlatRenderer {   // else only renderers see the shapes
-            using FlatRenderer::Build;
-        };
-        std::vector<Shape> shapes;
-        (TileFace::AddTo(scene.Add("tile"), content).*(&Opened::Build))(shapes);
         std::string look;
-        for (const Shape& shape : shapes)
+        for (const Shape& shape : ShapesOf(TileFace::AddTo(scene.Add("tile"), content)))
             for (Color32 color : {shape.color, shape.bottom, shape.border, shape.glow})
                 look += fmt::format("{:08x} ", color.value);
         return look;
