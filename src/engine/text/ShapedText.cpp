@@ -38,6 +38,7 @@ void ShapedText::Read(std::string_view text, const TextStyle& style) {
     FindLineBreaks(tagged.characters, breaks);
     if (runsFromTheRight) KeepUnitsWithAmounts(tagged.characters, breaks);
 
+    bool isJapanese = TextLanguage() == "ja";
     int count = int(tagged.characters.size()), stretch = 0;
     cells.assign(count, {});
     for (int first = 0, end; first < count; first = end) {
@@ -50,6 +51,7 @@ void ShapedText::Read(std::string_view text, const TextStyle& style) {
         while (stretch + 1 < int(tagged.stretches.size()) && tagged.stretches[stretch + 1].first <= i) ++stretch;
         cells[i].stretch = stretch;
         cells[i].canBreak = breaks[i];
+        cells[i].splitsWord = isJapanese && breaks[i] && SplitsJapaneseWord(characters, size_t(i));
 
         const FontFace* face = ChooseFace(i, before, text);
         uint8_t level = levels.empty() ? 0 : levels[i];

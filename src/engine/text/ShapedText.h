@@ -18,10 +18,11 @@ public:
         bool ReadsLeft() const { return level % 2; }
     };
     struct Cell {
-        float advance = 0;       // in sizes of the font; 0 for a character that is drawn with the one before
-        int stretch = 0;         // the number of its stretch of marks
-        int clusterEnd = 0;      // the end of its cluster: a letter with marks, or a syllable
-        bool canBreak = false;   // a line may end before the character
+        float advance = 0;         // in sizes of the font; 0 for a character that is drawn with the one before
+        int stretch = 0;           // the number of its stretch of marks
+        int clusterEnd = 0;        // the end of its cluster: a letter with marks, or a syllable
+        bool canBreak = false;     // a line may end before the character
+        bool splitsWord = false;   // if it does, a Japanese word goes on in the next line
     };
 
     // Height of sprites in texts, and the room on both sides of them, in sizes of the font.

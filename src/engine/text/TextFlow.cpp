@@ -2,6 +2,7 @@
 
 #include <fribidi.h>
 #include <unicode/ubrk.h>
+#include <unicode/uchar.h>
 #include <unicode/utf16.h>
 
 #include <numeric>
@@ -16,6 +17,9 @@ namespace {
 bool IsLetter(char32_t code) { return (code | 32) >= 'a' && (code | 32) <= 'z'; }
 
 bool IsHangul(char32_t code) { return code >= 0xac00 && code <= 0xd7a3; }
+
+bool IsHiragana(char32_t code) { return code >= 0x3041 && code <= 0x309f; }
+bool IsKatakana(char32_t code) { return code >= 0x30a1 && code <= 0x30ff; }
 
 // These prefixes turn a Thai verb into its noun, and are no words by themselves.
 bool EndsWithThaiPrefix(std::span<const char32_t> text) {
@@ -75,6 +79,27 @@ void FindLineBreaks(std::span<const char32_t> text, std::vector<bool>& breaks) {
         breaks[before] =
             (!IsHangul(text[before]) || !IsHangul(text[before - 1])) && !EndsWithThaiPrefix(text.first(size_t(before)));
     }
+}
+
+bool SplitsJapaneseWord(std::span<const char32_t> text, size_t at) {
+    char32_t before = text[at - 1], after = text[at];
+    auto isInWord = [](char32_t code) { return code == TaggedText::SPRITE || u_isalnum(UChar32(code)); };
+    auto isKanji = [&](size_t i) { return i < text.size() && text[i] >= 0x3400 && text[i] <= 0x9fff; };
+    auto isPolite = [&](size_t i) { return (text[i] == U'お' || text[i] == U'ご') && isKanji(i + 1); };
+
+    // Words end with を, and mostly where hiragana end before another letter or before a polite お or ご.
+    if (isPolite(at) || before == U'を') return false;
+    if (IsHiragana(after)) return isInWord(before) || u_charType(UChar32(before)) == U_END_PUNCTUATION;
+    if (!isInWord(before) || !isInWord(after)) return false;
+    if (IsHiragana(before)) {
+        // Between two kanji, these are the end of a verb that begins a longer word, as in 受け取る and 食べ物.
+        constexpr std::u32string_view VERB_ENDS = U"りちきぎみびえけげせべめれ";
+        bool isVerb = at > 1 && isKanji(at - 2) && isKanji(at) && VERB_ENDS.find(before) != VERB_ENDS.npos;
+        return isVerb || isPolite(at - 1);
+    }
+    // Between katakana and several kanji, a long name has a seam. A single one is a part of the word, as in タンパク質.
+    bool kanjiBegin = isKanji(at) && isKanji(at + 1), kanjiEnd = at > 1 && isKanji(at - 2) && isKanji(at - 1);
+    return !(IsKatakana(before) && kanjiBegin) && !(kanjiEnd && IsKatakana(after));
 }
 
 namespace {

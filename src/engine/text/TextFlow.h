@@ -5,6 +5,9 @@ namespace engine {
 // Whether a line may end before each character.
 void FindLineBreaks(std::span<const char32_t> text, std::vector<bool>& breaks);
 
+// Whether a line that ends before this character ends within a Japanese word. It may, but reads worse.
+bool SplitsJapaneseWord(std::span<const char32_t> text, size_t at);
+
 // Removes the line breaks inside "8.5 Qa", "+5%" and the like.
 void KeepUnitsWithAmounts(std::span<const char32_t> text, std::vector<bool>& breaks);
 

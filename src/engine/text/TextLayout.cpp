@@ -60,6 +60,7 @@ struct TextLayout::Content {
     struct Extent {
         float width = 0, height = 0;
         bool cutsWords = false;
+        int splitWords = 0;   // those that go on in the next line where Japanese allows it
     };
     // Ends a text that is too large.
     struct Ellipsis {
@@ -103,7 +104,7 @@ struct TextLayout::Content {
     Vector2 Measure(float width);
 
     void Place();
-    void Balance();
+    void Balance(int splitWords);
     float LargestSizeThatFits();
     Ellipsis Shorten();
     void PlaceLine(TextLine& line, const Ellipsis* ellipsis);
@@ -156,12 +157,17 @@ float TextLayout::Content::WidthOf(int character) const {
 TextLayout::Content::Extent TextLayout::Content::Wrap(float width, std::vector<TextLine>& into) const {
     into.clear();
     Extent extent;
-    int first = 0, lastBreak = 0;
-    float pen = 0, inked = 0, inkedAtBreak = 0;   // spaces at the end of a line take no room
+    struct Break {
+        int at = 0;
+        float inked = 0;
+    };
+    int first = 0;
+    Break lastBreak, lastSplit;   // between words and within one
+    float pen = 0, inked = 0;     // spaces at the end of a line take no room
     auto endLine = [&](int end, float lineWidth) {
         into.push_back(LineAfter(into.empty() ? nullptr : &into.back(), first, end, lineWidth));
         extent.width = std::max(extent.width, lineWidth);
-        first = lastBreak = end;
+        first = lastBreak.at = lastSplit.at = end;
         pen = inked = 0;
     };
     for (int i = 0; i < text.Size(); ++i) {
@@ -170,19 +176,21 @@ TextLayout::Content::Extent TextLayout::Content::Wrap(float width, std::vector<T
             continue;
         }
         if (text.CellAt(i).canBreak && i > first && !(text.MarksAt(i).unbroken && text.MarksAt(i - 1).unbroken)) {
-            lastBreak = i;
-            inkedAtBreak = inked;
+            (text.CellAt(i).splitsWord ? lastSplit : lastBreak) = {i, inked};
         }
         float own = WidthOf(i);
         if (!text.IsSpace(i) && own > 0 && i > first && pen + own > width + ROUNDING) {
-            bool cuts = lastBreak == first;
+            bool splits = lastBreak.at == first && lastSplit.at > first;
+            extent.splitWords += splits;
+            const Break last = splits ? lastSplit : lastBreak;
+            bool cuts = last.at == first;
             extent.cutsWords |= cuts;
             if (cuts && !text.BeginsCluster(i)) {   // a wide cluster runs over the edge uncut
                 inked = pen += own;
                 continue;
             }
-            int end = cuts ? i : lastBreak;
-            endLine(end, cuts ? inked : inkedAtBreak);
+            int end = cuts ? i : last.at;
+            endLine(end, cuts ? inked : last.inked);
             i = end - 1;
             continue;
         }
@@ -236,8 +244,9 @@ void TextLayout::Content::Place() {
     bool shrinks = style.smallestSize > 0 && style.largestSize > style.smallestSize;
     SetSize(shrinks ? LargestSizeThatFits() : style.size);
     bool wraps = style.wraps && box.Width() > 0;
-    cutsWords = Wrap(wraps ? box.Width() : UNLIMITED, lines).cutsWords;
-    if (wraps && style.align == TextAlign::Center) Balance();
+    Extent extent = Wrap(wraps ? box.Width() : UNLIMITED, lines);
+    cutsWords = extent.cutsWords || extent.splitWords;
+    if (wraps && style.align == TextAlign::Center) Balance(extent.splitWords);
     Ellipsis ellipsis;
     if (style.overflow == TextOverflow::Ellipsis) ellipsis = Shorten();
 
@@ -258,14 +267,15 @@ void TextLayout::Content::Place() {
 }
 
 // Centred lines are about equally long, instead of leaving a word alone in the last one.
-void TextLayout::Content::Balance() {
+void TextLayout::Content::Balance(int splitWords) {
     constexpr size_t MOST_LINES = 8;   // in a text with more lines, a short last one no longer stands out
     size_t count = lines.size();
     if (count < 2 || count > MOST_LINES) return;
     float tooNarrow = box.Width() / float(count) / 2, enough = box.Width();
     while (enough - tooNarrow > size / 2) {
         float middle = (tooNarrow + enough) / 2;
-        bool fits = !Wrap(middle, lines).cutsWords && lines.size() == count;
+        Extent extent = Wrap(middle, lines);
+        bool fits = !extent.cutsWords && extent.splitWords <= splitWords && lines.size() == count;
         (fits ? enough : tooNarrow) = middle;
     }
     Wrap(enough, lines);

@@ -337,6 +337,29 @@ TEST(TextLayout, WrapsThaiAndKoreanBetweenWords) {
     }
 }
 
+// A Japanese line may end within a word. It does so only where the word is longer than the line, and before a text
+// shrinks.
+TEST(TextLayout, KeepsJapaneseWordsWholeWhereTheyFit) {
+    SetTextLanguage("ja");
+    for (auto [text, widest, lines] :
+         {std::tuple{"シミュレーションを強化", "シミュレーションを強", "シミュレーションを|強化"},
+          {"もう一度お試しください", "もう一度お試しくだ", "もう一度|お試しください"},
+          {"食べ物を受け取る", "食べ物を受け", "食べ物を|受け取る"},
+          {"願いをかなえる", "願いをかなえ", "願いを|かなえる"},
+          {"アミノ酸とタンパク質", "アミノ酸とタンパク", "アミノ酸と|タンパク質"},
+          {"「はい」と「いいえ」で", "「はい」と「いいえ」", "「はい」と|「いいえ」で"},
+          {"大型ハドロン衝突型加速器", "大型ハドロン衝突", "大型ハドロン|衝突型加速器"},
+          {"ギガノトサウルスの骨", "ギガノトサ", "ギガノトサ|ウルスの骨"}}) {
+        for (TextAlign align : {TextAlign::Left, TextAlign::Center}) {
+            TextStyle style{.align = align, .smallestSize = 8, .largestSize = 14};
+            TextLayout layout = Lay(text, style, {{0, 0}, {WidthOf(widest), 100}});
+            EXPECT_EQ(Lines(layout), lines);
+            EXPECT_EQ(layout.FontSize(), 14);
+        }
+    }
+    SetTextLanguage("en");
+}
+
 TEST(TextLayout, GivesEachLanguageItsOwnFormOfASharedCharacter) {
     std::set<uint32_t> forms;
     for (const char* language : {"ja", "zh-CN", "zh-TW"}) {
