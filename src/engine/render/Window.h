@@ -30,8 +30,9 @@ public:
         int mostFrames = 0;   // frames a second, whatever the settings say; 0: no limit
     };
 
-    // The least width and height, in points. In a smaller window, texts can't be read.
-    static constexpr int LEAST_SIDE = 500;
+    // The least width and height, in points. In a smaller window, texts can't be read. No desktop can maximize a window
+    // whose least size is larger than the display, and on Wayland a display may be only 480 points high.
+    static constexpr int LEAST_SIDE = 400, LEAST_SIDE_ON_X11 = 500;
 
     // The size of a player's first window, on a display with this much room. X11 knows no scale: where the desktop
     // shows everything twice as large, the game's texts would be half as large as all others.

@@ -1,6 +1,9 @@
 #include "engine/render/Window.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
+
+#include "engine/render/Screen.h"
 
 using namespace engine;
 
@@ -15,4 +18,14 @@ TEST(FirstWindow, IsLargeOnALargeDisplayOnly) {
                           {"4K, upright", {2160, 3840}, {1440, 2560}}, {"very wide", {5120, 1440}, {1706, 960}}};
     for (const Case& one : cases)
         EXPECT_EQ(Window::FirstSize(one.room.first, one.room.second), one.window) << one.display;
+}
+
+// A hidden window has a small display of its own, which SDL treats like Wayland's.
+TEST(FirstWindow, FitsOnASmallDisplay) {
+    auto window = Window::Open({.isFirst = true, .isHidden = true});
+    SDL_Rect display{};
+    ASSERT_EQ(SDL_GetDisplayBounds(0, &display), 0);
+    ASSERT_LT(display.w, 1280);
+    EXPECT_LT(screen().width, display.w);
+    EXPECT_LT(screen().height, display.h);
 }
