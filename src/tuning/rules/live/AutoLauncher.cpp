@@ -34,7 +34,8 @@ AddOption Argument(const char* name, const char* value, const char* help) {
 }
 
 const AddOption OPTIONS[] = {
-    Argument(Launcher::StatusArgument, "[FILE]", "play a tuning run, and tell in this file how it stands"),
+    Argument(Launcher::StatusArgument, "[FILE]",
+             "let the game play itself at full speed, and tell in this file how it stands; best with --data"),
     Argument(Launcher::RunIdArgument, "[ID]", "for the file of -tuningStatus: the name of the run"),
     Argument(Launcher::AttemptArgument, "[N]", "for the file of -tuningStatus: which attempt it is"),
     Argument(Launcher::CommitArgument, "[ID]", "for the file of -tuningStatus: what the game was built from"),
