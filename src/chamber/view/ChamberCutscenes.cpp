@@ -68,6 +68,7 @@ public:
     Ref<UIMajorGlitchUnlock> panel;
     std::optional<ChapterPresentation> chapter;
     std::optional<RuzizudedPhasePresentation> change;
+    std::optional<RuzizudedPhaseTapRotation> facing;   // turns a semblance that doesn't change
 
     explicit Visit(GlassNode& glassNode) : room(GameViewMapRoom::GetInstance()), node(glassNode) {
         GameViewMapRoom::SetCurrentInfo(nullptr);
@@ -129,13 +130,14 @@ public:
         co_await WaitForConfirmation();
     }
 
-    // The camera turns to the semblance, and all else makes room. If the semblance is about to change, `fromPhase` is
-    // the phase that it leaves.
+    // The camera and the semblance turn to each other, and all else makes room. If the semblance is about to change,
+    // `fromPhase` is the phase that it leaves.
     Routine Isolate(std::optional<SingularityPhase> fromPhase) {
         panel->FadeOutCanvas();
         GameController::camHandler->StopOrbitAtCurrentRotation();
         room->TryFocusOnBackgroundCHT(2, false);
         if (fromPhase) change.emplace(*room, *fromPhase).BeginVoiceTransition();
+        else FaceThePlayer();
         co_await RealTime{1_s};
         chapter.emplace(*room, false);
         co_await RealTime{2_s};
@@ -166,6 +168,11 @@ public:
     }
 
 private:
+    void FaceThePlayer() {
+        const auto& tuning = RuzizudedPhaseSettings::Tuning(room->phases().SettingsPhase());
+        facing.emplace(room->ruzizudedPhaseRotator.Get()).TurnToCamera(tuning.tapPhaseYRotation);
+    }
+
     Tween Darken(Duration duration) {
         ui().black->SetColor(CLEAR);
         return ColorTo(*ui().black, BLACK, duration).InRealTime();
@@ -187,6 +194,7 @@ private:
         if (panel) panel->Unload();
         room->ruzizuded->DisplayText("");
         change.reset();
+        facing.reset();
         chapter.reset();
         ReleaseLines();
         if (node) node->EndDecodePreview();
