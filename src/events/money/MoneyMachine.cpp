@@ -141,7 +141,7 @@ void MoneyTapSpawner::RefreshUIs() {
     readyTextMesh->SetText(LocalizedUiText::Get(EventRun::Playing()->OwnId(depositing ? "transferring" : "ready")));
     readyTextMesh->object().SetActive(isReady || depositing);
     amtTextMesh->object().SetActive(allowSpawn);
-    for (SceneObject* sign : {readyGO, scrollArrowBar}) sign->SetActive(isReady && !depositing);
+    for (SceneObject* sign : {readyGO, readyTouch, scrollArrowBar}) sign->SetActive(isReady && !depositing);
 }
 
 void MoneyTapSpawner::ResetColor() {

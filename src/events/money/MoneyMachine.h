@@ -88,7 +88,8 @@ private:
     engine::Ref<MoneyLever> pulledLever;
 
     engine::SceneObject *stand = nullptr, *atm = nullptr, *spawnCollider = nullptr, *rainSpawnPoint = nullptr;
-    engine::SceneObject *pool = nullptr, *prizeLockIcon = nullptr, *caption = nullptr, *readyGO = nullptr;
+    engine::SceneObject *pool = nullptr, *prizeLockIcon = nullptr, *caption = nullptr;
+    engine::SceneObject *readyGO = nullptr, *readyTouch = nullptr;
     std::array<engine::SceneObject*, 2> doors{};
     MachineLight *atmBG = nullptr, *fillBar = nullptr;
     engine::TextRenderer *amtTextMesh = nullptr, *readyTextMesh = nullptr;

@@ -77,13 +77,16 @@ void MoneyTapSpawner::AddCabinet() {
     caption = &EventCaption::AddTo(window, *CaptionRow::Named(std::to_string(typeIdx + 1)), 0.25f, CAPTION);
     caption->SetPosition({0, 0.78f, 0});
 
-    readyTextMesh = &AddMachineText(*atm, "state", {0, 4.13f, FRONT}, {2, 0.42f}, 0.34f);
+    constexpr Vector3 STATE(0, 4.13f, FRONT);
+    constexpr Vector2 SIGN(WINDOW.x, 0.44f);
+    readyTextMesh = &AddMachineText(*atm, "state", STATE, {2, 0.42f}, 0.34f);
     readyTextMesh->SetColor(Look::LIFE);
-    readyGO = &MachineLight::Add(*atm, fmt::format("money ready {}", typeIdx + 1), {0, 4.13f, FRONT}, {WINDOW.x, 0.44f},
-                                 Look::MAIN)
-                   .object();
-    AddTouch(*readyGO, {WINDOW.x, 0.44f, 0.1f});
-    readyGO->Add<DepositButton>();
+    readyGO = &MachineLight::Add(*atm, "ready", STATE, SIGN, Look::MAIN).object();
+    // A press lifts the cabinet, and would take the sign away from the pointer.
+    readyTouch = &stand->AddChild(fmt::format("money ready {}", typeIdx + 1));
+    readyTouch->SetPosition(STATE);
+    AddTouch(*readyTouch, {SIGN, 0.1f});
+    readyTouch->Add<DepositButton>();
 }
 
 void MoneyTapSpawner::AddTray() {
