@@ -24,10 +24,17 @@ bool IsOnDinosaurShelf(const ItemInfo& card) {
     return CardLevel(card) > 0 ? IsRareOrEpic(card) : CardCopies(card) > 0;
 }
 
+// Of either series, also of the one that isn't shown now.
 bool IsOnBeyondShelf(const ItemInfo& card) {
-    if (!card.HasRequiredRank()) return false;
-    if (IsPrestigeMetatype(card)) return true;
-    return card.ContainsMetaTag(ShownSeries()) && (IsRareOrEpic(card) || IsGeneratorPurchased(card));
+    return card.HasRequiredRank() && (IsPrestigeMetatype(card) || IsRareOrEpic(card) || IsGeneratorPurchased(card));
+}
+
+bool IsOnAnyShelf(const ItemInfo& card) {
+    return GameScene::IsBeyond() ? IsOnBeyondShelf(card) : GameScene::IsDinosaurSim() && IsOnDinosaurShelf(card);
+}
+
+bool IsOfShownSeries(const ItemInfo& card) {
+    return !GameScene::IsBeyond() || IsPrestigeMetatype(card) || card.ContainsMetaTag(ShownSeries());
 }
 
 }   // namespace
@@ -72,18 +79,15 @@ MetaTag ShownSeries() {
 
 void SetShownSeries(MetaTag series) { PlayerPrefsUtil::SetInt(SERIES_KEY, series == MetaTag::BEYOND_SERIES_2 ? 2 : 1); }
 
-bool IsOnShelf(const ItemInfo& card) {
-    return GameScene::IsBeyond() ? IsOnBeyondShelf(card) : GameScene::IsDinosaurSim() && IsOnDinosaurShelf(card);
-}
+bool IsOnShelf(const ItemInfo& card) { return IsOnAnyShelf(card) && IsOfShownSeries(card); }
 
 bool CanRaiseNow(const ItemInfo& card) {
     return IsReadyToRankUp(card) && Calculator::bank().e >= Calculator::CardUpgradePrice(card).e;
 }
 
 int CountCardsThatCanRise() {
-    return int(std::ranges::count_if(
-        ItemInfoCacher::SelectItemsOfNodeType(NodeType::MANAGER),
-        [](const ItemInfo* card) { return CanRaiseNow(*card) && card->HasRequiredRank() && !card->locked(); }));
+    return int(std::ranges::count_if(ItemInfoCacher::SelectItemsOfNodeType(NodeType::MANAGER),
+                                     [](const ItemInfo* card) { return CanRaiseNow(*card) && IsOnAnyShelf(*card); }));
 }
 
 }   // namespace game
