@@ -13,16 +13,14 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
 #include "presentation/audio/AudioController.h"
-#include "simulations/rules/SideSimulation.h"
+#include "simulations/SideController.h"
 #include "text/LocalizedUiText.h"
 #include "tree/camera/CamShake.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/cinema/ScreenHold.h"
 #include "tree/cinema/StageHold.h"
-#include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
-#include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIBasePanel.h"
 #include "ui/panels/UIDecisionPanelParams.h"
@@ -181,10 +179,7 @@ Routine ExtinctionEvent::Run(Dinosaurs::Extinction outcome, PrizeQueue::Hold geo
         Lock::Hold prizes = PrizeQueue::belongToShow.Take();
         co_await Until{[] { return !PrizeQueue::IsWaiting(); }};
     }
-    GameController::LoadView(GameViewID::TREE, SideSimulation::StartNode());
-    GameViewTechTree::SetCurrentInfo(SideSimulation::StartNode());
-    ui().hud->SetState(HudState::Minimized, 2_s);
-    FadeTo(*ui().black, 0, 2_s).InRealTime();
+    co_await SideController::BeginRank();
 }
 
 // The show ends in the dark, by itself or at the second tap.

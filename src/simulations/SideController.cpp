@@ -11,6 +11,7 @@
 #include "tree/views/TreeSky.h"
 #include "tree/views/WorldTouchHandler.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
 
 using namespace engine;
 
@@ -53,6 +54,19 @@ void SideController::ComeOutOfTheDark() {
     Image& cover = *ui().black;
     cover.SetColor(BLACK);
     Drive(cover, 1.5_s, [&cover](float t) { cover.SetColor(BLACK.WithAlpha(1 - t)); }).InRealTime();
+}
+
+Routine SideController::BeginRank() {
+    InputHold input = ui().HoldInput();   // a click in the dark might lead out of this world
+    ItemInfo* start = SideSimulation::StartNode();
+    GameController::LoadView(GameViewID::TREE, start);
+    GameViewTechTree::SetCurrentInfo(start);
+    ui().hud->SetState(HudState::Minimized);
+    // Behind the black screen the HUD finds its place, for which it needs some frames, however long these are. Then the
+    // tree begins in the part that the HUD leaves free.
+    for (int frames = 0; frames < 3; ++frames) co_await RealTime{0.2_s};
+    if (GameController::currentViewID == GameViewID::TREE) GameController::CurrentView()->SetStartPosition(start);
+    FadeTo(*ui().black, 0, 2_s).InRealTime();
 }
 
 void SideController::ToggleView() {

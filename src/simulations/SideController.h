@@ -12,6 +12,9 @@ public:
     // True while the next side simulation to start shall open on its garden.
     inline static engine::Lasting<bool> goStraightToGarden = false;
 
+    // Shows the tree of a rank that has just begun, out of the dark in which its prizes were shown.
+    static engine::Routine BeginRank();
+
     void OnCreate() override;
     void OnDestroy() override;
 

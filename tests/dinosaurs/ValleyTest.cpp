@@ -76,7 +76,7 @@ protected:
             else Tap("prize");
             Pass(0.4, 0.05);
         }
-        Pass(2.5);
+        Pass(3);
     }
     void ArriveIn(SimulationOrigin world) {
         PassUntil([] { return TransitionUI::IsUnderWay(); });
@@ -172,6 +172,8 @@ TEST_F(Valley, TheAsteroidFallsOnTheOldHerdsAndGivesBackAllThatItTook) {
     EXPECT_FLOAT_EQ(AudioController::getSingleton().BgmVolume(), 0.3f);
     EXPECT_EQ(ItemInfo::GetCurrentRank(), 8);
     EXPECT_EQ(GameViewTechTree::CurrentInfo(), &Item("d_archosaur"));
+    Vector3 medal = World().GetInChildren<RankDisplay>()->object().WorldPosition();
+    EXPECT_GT(Camera::Main()->WorldToScreen(medal).x, RectOf(*FindLoadedObject("rank missions")).AreaOnScreen().max.x);
     ExpectTheTreeInTheLight();
 }
 

@@ -11,7 +11,7 @@
 #include "presentation/audio/AudioController.h"
 #include "rewards/boxes/LootBoxController.h"
 #include "rewards/boxes/RewardTiles.h"
-#include "simulations/rules/SideSimulation.h"
+#include "simulations/SideController.h"
 #include "text/LocalizedUiText.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/camera/CameraHandlerTarget.h"
@@ -130,14 +130,7 @@ Routine UniverseRankUp::BeyondExtinctionCR(Beyond::Passage passage, PrizeQueue::
         co_await RealTime{2_s};
         co_await TransitionUIBeyond::Load();
     }
-    GameController::LoadView(GameViewID::TREE, SideSimulation::StartNode());
-    GameViewTechTree::SetCurrentInfo(SideSimulation::StartNode());
-    ui().hud->SetState(HudState::Minimized);
-    // Behind the black screen the HUD finds its place. Then the tree begins in the part that the HUD leaves free.
-    co_await RealTime{0.6_s};
-    if (GameController::currentViewID == GameViewID::TREE)
-        GameController::CurrentView()->SetStartPosition(SideSimulation::StartNode());
-    FadeTo(*ui().black, 0, 2_s).InRealTime();
+    co_await SideController::BeginRank();
 }
 
 // The flight ends on a white screen.
