@@ -19,6 +19,7 @@
 #include "missions/rules/MissionController.h"
 #include "online/rules/live/GlobalVars.h"
 #include "presentation/audio/AudioController.h"
+#include "simulations/SideController.h"
 #include "simulations/rules/Worlds.h"
 #include "social/cosmetics/Cosmetics.h"
 #include "stores/rules/Artifacts.h"
@@ -175,6 +176,21 @@ TEST_F(Valley, TheAsteroidFallsOnTheOldHerdsAndGivesBackAllThatItTook) {
     Vector3 medal = World().GetInChildren<RankDisplay>()->object().WorldPosition();
     EXPECT_GT(Camera::Main()->WorldToScreen(medal).x, RectOf(*FindLoadedObject("rank missions")).AreaOnScreen().max.x);
     ExpectTheTreeInTheLight();
+}
+
+// Each extinction takes it, and the player grows it again for nothing.
+TEST_F(Valley, TheVolcanoIsInSightWhenARankBegins) {
+    for (auto [width, height] : {std::pair(1280, 720), {540, 960}}) {
+        OpenAt(20);
+        screen().Resize(width, height);
+        Pass(1);
+        GameController::instance()->StartRoutine(SideController::BeginRank());
+        Pass(4);
+        Vector2 place(Camera::Main()->WorldToScreen(Item("d_volcano").position));
+        EXPECT_TRUE(Rect({0, 0}, Camera::Main()->PictureSize()).Contains(place)) << width;
+        EXPECT_FALSE(pointers().Pick(place).isOnCanvas) << width;
+        Kill();
+    }
 }
 
 TEST_F(Valley, AMissionLeadsToItsPhotoWhichCountsOnlyWithTheAnimalSelected) {
