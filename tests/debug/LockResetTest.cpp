@@ -65,6 +65,11 @@ TEST_F(LockReset, WithoutTheCutscenesBeginsAtTheAugmentedHuman) {
     EXPECT_FALSE(PredictionMatrix::IsUnitUnlocked(TotalEffects));
 }
 
+TEST_F(LockReset, TakesBackTheFuturesOfLaterLevels) {
+    ASSERT_TRUE(PrimarySimulationLockManager().SetMaxValuesBackToTarget(Target::Molluscs));
+    EXPECT_EQ(PredictionMatrix::UnlockedHolderCount(), 3);
+}
+
 TEST_F(LockReset, ChangesNothingWithoutABackup) {
     std::filesystem::create_directories(SaveFileIO::ConvertSaveFileTitleToSaveFilename("BeforeLockLevelReset.gd") /
                                         "in the way");

@@ -185,6 +185,8 @@ void LockManager::ResetPredictionMatrix(ResetTarget target) const {
     RemoveByPrefix(SaveSystem::statesDictionary(), Research::StateKeyPrefix);
     for (const auto& unit : PredictionMatrixResearchDefinitions::All())
         ResetFutureItem(ItemInfo::FindItem(unit.ItemId));
+    for (const auto& holder : PredictionMatrix::HolderDefinitions())
+        ItemInfo::FindItem(holder.SectionItemId).SetOwned(0);   // the reboot claims each future whose shard is there
 
     const Start* start = ShouldResetFutureCutscenes(target) ? nullptr : StartOf(target);
     for (size_t holder = 0; start && holder < start->holders.size(); ++holder) {
