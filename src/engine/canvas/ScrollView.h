@@ -45,6 +45,7 @@ public:
     int Page(int axis) const;
     void ShowPage(int page, Duration duration);
     bool IsGliding() const { return gliding.IsRunning(); }   // to what it was told to show
+    bool IsMovedByPlayer() const { return isDragging || wheelLeft != Vector2(0); }
 
     void OnPotentialDrag(PointerEvent& event) override;
     void OnBeginDrag(PointerEvent& event) override;

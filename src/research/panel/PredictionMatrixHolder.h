@@ -39,6 +39,7 @@ public:
 
     std::array<engine::Ref<PredictionMatrixUnit>, 2> Units;
 
+    PredictionMatrixHolderAvailability Availability() const { return availability; }
     void SetAvailability(PredictionMatrixHolderAvailability value);
     void OnLockObjectPressed();
     void OnSectionButtonPressed() const;   // shows the card of its shard
@@ -46,10 +47,6 @@ public:
 
     void OnCreate() override;
     void OnDisable() override { EndCelebration(); }
-
-    // --- Called by nobody today
-
-    PredictionMatrixHolderAvailability Availability() const { return availability; }
 
 private:
     void BuildHeader();

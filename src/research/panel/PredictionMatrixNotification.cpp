@@ -96,7 +96,10 @@ UIDecisionPanelParams Notice::CreatePopupParams(ReminderReason reason) {
         .spriteHeight = PopupIconHeight,
         .buttonParams = {{.color = matrixPalette().dismissAction, .text = words.no, .placeInRow = true},
                          AnswerButton(matrixPalette().primaryAction, words.yes,
-                                      [] { PredictionMatrixPanel::OpenPredictionMatrix(); })},
+                                      [reason] {
+                                          PredictionMatrixPanel::leadsToPrediction = reason == PredictionReady;
+                                          PredictionMatrixPanel::OpenPredictionMatrix();
+                                      })},
         .OKOptionIndex = 1,
         .pause = false,
         .showCloseButton = true,

@@ -2,6 +2,7 @@
 
 #include "core/GameController.h"
 #include "economy/Calculator.h"
+#include "engine/canvas/ScrollView.h"
 #include "game/TransitionUI.h"
 #include "items/ItemInfo.h"
 #include "presentation/audio/AudioController.h"
@@ -152,10 +153,30 @@ void MatrixPanel::OnCreate() {
 void MatrixPanel::OnEnable() {
     DashboardPanel::OnEnable();
     RefreshHolders();
+    // In a tall window, the list grows while the panel rises. But whoever moves it has it.
+    showing = Drive(*this, 0.5_s, [this](float) {
+        if (Holders[0]->object().GetInParents<ScrollView>()->IsMovedByPlayer()) showing.Cancel();
+        else ShowWhatWaits();
+    });
+    showing.InRealTime();
+}
+
+// Scrolls to the future that can be claimed or the prediction that is ready, since most lie below the end of the view.
+void MatrixPanel::ShowWhatWaits() {
+    auto show = [](SceneObject& part) { part.GetInParents<ScrollView>()->Show(RectOf(part)); };
+    for (auto& holder : Holders) {
+        bool canBeClaimed = holder->Availability() == PredictionMatrixHolderAvailability::ReadyToUnlock;
+        if (canBeClaimed && !leadsToPrediction) return show(holder->object());
+    }
+    for (auto& holder : Holders)
+        for (auto& card : holder->Units)
+            if (card->UnitType() == research().CompletedResearch()) return show(card->object());
 }
 
 void MatrixPanel::OnDisable() {
     DashboardPanel::OnDisable();
+    showing.Cancel();
+    leadsToPrediction = false;
     processingLoop.Cancel();
     completionSound.Cancel();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Lasting.h"
 #include "presentation/audio/SfxHandle.h"
 #include "ui/hud/AbstractDashboard.h"
 #include "ui/hud/HudLayout.h"
@@ -19,6 +20,8 @@ public:
     // Leads to the matrix from every view.
     static void OpenPredictionMatrix(HudState state = HudState::Maximized,
                                      engine::Duration duration = HudLayout::DEFAULT_SLIDE, bool centerCamera = true);
+    // The panel opens at the prediction that is ready, also if a future waits to be claimed.
+    inline static engine::Lasting<bool> leadsToPrediction = false;
     static void CenterCameraOnWorldObject();   // in the engine's view, unless a sequence has the camera
     static void ShowPredictionMatrixInfo();
 
@@ -36,10 +39,12 @@ private:
     bool IsOpen() const;
     void Build();
     void RefreshHolders();
+    void ShowWhatWaits();
     void RefreshProcessingAudio();
     void PlayCompletionSound();
 
     engine::Ref<engine::Label> predictionSpeedText;
+    engine::Tween showing;
     SfxHandle processingLoop, completionSound;
 };
 
