@@ -146,7 +146,7 @@ void AssendReset::RebootUniverse() {
     double start = Calculator::KickstartAmount();
     Calculator::GivePayment(Cry::MakeA(start) + Cry::MakeB(start));
     Calculator::isAscending = false;
-    SemblenceSuggestion::Load();   // the last purchases may have opened something better to save for
+    SemblenceSuggestion::Init();   // the new run saves for the best of all that the last purchases have opened
     if (AutomationManager::I) AutomationManager::I->ReceiveStartSimulationTrigger();
     SaveSystem::SaveGame();
 }

@@ -3,6 +3,7 @@
 #include "chamber/semblance/rules/SemblancePriorities.h"
 #include "core/BigDoubleUtil.h"
 #include "core/GameController.h"
+#include "economy/Calculator.h"
 #include "items/ItemInfo.h"
 #include "prestige/rules/AscensionCanisters.h"
 
@@ -45,6 +46,7 @@ ItemInfo* SemblenceSuggestion::For(CurrencyType currency) {
 
 void SemblenceSuggestion::Init() {
     state = State();
+    for (Choice& choice : state->choices) choice.anyPrice = !Calculator::isAscending;   // between two worlds one spends
     FindSuggestedItems();
 }
 
