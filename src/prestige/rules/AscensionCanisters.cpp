@@ -150,10 +150,12 @@ std::pair<double, BigNumber> AscensionCanisters::GetFillTargetValues(Type type) 
 }
 
 void AscensionCanisters::Fill() {
-    bool isFuller = false;
     for (Type type : BOTH) {
         const Canister& canister = Of(type);
         if (!canister.fills.OrNull() || !IsOpen(type) || !Available(canister).IsFinite()) continue;
+        // What upgrades have earned that are gone by now comes on top of what the fills are worth today.
+        BigNumber kept = Max(canister.pending->BigOwned() - PayFor(canister), 0);
+        bool isFuller = false;
         while (FillCount(type) < MOST_FILLS) {
             BigNumber next = FillRequirement(type);
             if (Available(canister) <= next) break;
@@ -161,14 +163,16 @@ void AscensionCanisters::Fill() {
             canister.fills->SetOwned(FillCount(type) + 1);
             isFuller = true;
         }
+        if (isFuller) canister.pending->SetOwned(PayFor(canister) + kept);
     }
-    if (isFuller) UpdateBankTotals();
 }
 
 void AscensionCanisters::UpdateBankTotals() {
     if (Calculator::isAscending) return;
-    for (Type type : BOTH)
-        if (FillCount(type) > 0) Of(type).pending->SetOwned(PayFor(Of(type)));
+    for (Type type : BOTH) {
+        ItemInfo& pending = *Of(type).pending;
+        if (FillCount(type) > 0) pending.SetOwned(Max(PayFor(Of(type)), pending.BigOwned()));
+    }
 }
 
 BigNumber AscensionCanisters::BitsOnReboot(Type type) {

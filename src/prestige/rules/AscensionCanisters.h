@@ -24,7 +24,8 @@ public:
 
     // Completes all fills that were earned.
     static void Fill();
-    // Works out anew what the reboot will pay: upgrades count for fills that are already there.
+    // Works out anew what the reboot will pay. Upgrades count for fills that are already there, but what these have
+    // earned stays when upgrades go.
     static void UpdateBankTotals();
     // What a reboot now would pay. The first run has no canisters yet; its few metabits are a start.
     static BigNumber BitsOnReboot(Type type);

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "economy/UpgradeStatsManager.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
 #include "support/FreshItems.h"
@@ -102,6 +103,25 @@ TEST_F(Canisters, PayForTheNextFillWhatTheySaid) {
             EXPECT_NEAR((AscensionCanisters::LifetimeBits(type) - lifetime).ToDouble(), said.ToDouble(), 0.01) << fill;
         }
     }
+}
+
+TEST_F(Canisters, KeepWhatFillsHaveEarnedWhenUpgradesGo) {
+    auto own = [](int doublers) {
+        "a_entrobit_doubler"_item->SetOwned(doublers);
+        upgradeStats().MarkStale();
+        AscensionCanisters::UpdateBankTotals();
+        return AscensionCanisters::BitsOnReboot(Entropy);
+    };
+    entropyFills->SetOwned(400);
+    BigNumber once = own(0), twice = own(1), next = AscensionCanisters::BitsOfNextFill(Entropy) / 2;
+    EXPECT_EQ(twice, once * 2);
+    EXPECT_EQ(own(0), twice);
+    entropy->SetOwned(AscensionCanisters::FillRequirement(Entropy) * 1.01);
+    AscensionCanisters::Fill();
+    EXPECT_EQ(AscensionCanisters::BitsOnReboot(Entropy), twice + next)
+        << "what comes later follows the upgrades of then";
+    EXPECT_EQ(own(0), twice + next);
+    EXPECT_EQ(own(1), twice + next * 2) << "nothing counts twice";
 }
 
 TEST_F(Canisters, AllowARebootWithSoManyFillsOfBoth) {

@@ -16,6 +16,7 @@ inline void ReachFirstGate(bool andOpenIt) {
 
 inline void SetEntropyFills(double fills) {
     "stat_total_entropy_bit_fill_count"_item->SetOwned(fills);
+    "stat_total_entropy_bits_on_reboot"_item->SetOwned(0);
     AscensionCanisters::UpdateBankTotals();
 }
 
