@@ -389,8 +389,13 @@ void NavigableContainerModule::Step(const Targets& targets, int by, Control* fir
     std::vector<Control*> controls = targets();
     if (controls.empty()) return;
     auto now = std::ranges::find(controls, FocusedControl());
-    if (now == controls.end())
-        return Focus(&(std::ranges::count(controls, first) ? first : controls.front())->object());
+    if (now == controls.end()) {
+        if (std::ranges::count(controls, first)) return Focus(&first->object());
+        // A list may have opened further down, at what the player came for.
+        auto inSight = std::ranges::find_if(
+            controls, [](const Control* control) { return PlaceInSight(*control) == PlaceOf(*control); });
+        return Focus(&(inSight == controls.end() ? controls.front() : *inSight)->object());
+    }
     auto count = std::ssize(controls);
     Focus(&controls[size_t((now - controls.begin() + by + count) % count)]->object());
 }
