@@ -46,7 +46,7 @@ Sets Build(const std::string& code) {
     full.Minutes = read("duration_unit_minute_compact", compact.Minutes);
     full.Seconds = read("duration_unit_second_compact", compact.Seconds);
     full.Separator = " ";
-    full.NumberUnitSeparator = code == "ru" ? "\u00A0" : "";
+    full.NumberUnitSeparator = code == "ru" || code == "vi" ? "\u00A0" : "";
     std::string per = code == "ar" ? RLM "/" : "/";
     full.PerSecond = per + full.Seconds;
     if (code != "en") {
@@ -90,6 +90,7 @@ std::string Countdown(double seconds, bool hasTags, int maxParts = 2) {
     BigTimeSpan time = BigTimeSpan::FromSeconds(std::isnan(seconds) ? 0 : std::max(seconds, 0.0));
     if (code == "vi") {
         Units units = Full();
+        units.NumberUnitSeparator = "";
         units.Days = " " + units.Days;
         units.DayOne = " " + units.DayOne;
         units.Hours = "h";

@@ -90,6 +90,13 @@ TEST(Durations, InWordsFollowTheGrammar) {
     }
 }
 
+TEST(Durations, PartNumbersFromWholeWords) {
+    Speaking language("vi");
+    EXPECT_EQ(Utility::FormatTimeMid(46), "46\u00A0giây");
+    EXPECT_EQ(Utility::FormatTimeMid(90000), "1\u00A0ngày 1\u00A0giờ 0\u00A0phút 0\u00A0giây");
+    EXPECT_EQ(LocalizedTime::FormatCountdownInline(90000), "1 ngày 1h");   // short as it is
+}
+
 // Not "3 days 76 hours": each number counts what the units before it leave.
 TEST(Durations, TellEachUnitOnce) {
     static const std::regex TAG("<[^>]*>"), NUMBER("[0-9]+");

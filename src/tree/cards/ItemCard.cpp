@@ -530,7 +530,7 @@ std::string TimeUntilPaid(const Cry& cost) {
     if (seconds <= 0 || seconds >= TOO_LONG) return "";
     int units = seconds < MANY ? 2 : 1;
     // In a sentence, Russian parts a number from its unit.
-    bool isSpaced = !LocalizedTime::Full().NumberUnitSeparator.empty();
+    bool isSpaced = localization().Code() == "ru";
     return isSpaced ? LocalizedTime::Format(seconds, units, false, true)
                     : LocalizedTime::FormatCountdownInline(seconds, units);
 }
