@@ -115,6 +115,17 @@ TEST_F(Tooltips, KeepTheBuyButtonWhereItIsAtTheFirstPurchase) {
     }
 }
 
+TEST_F(Tooltips, DontTearATimeOverTwoLines) {
+    constexpr double PRICE = 143.93e15, WAIT = 23 * 3600 + 59 * 60;
+    Goods({.type = "item_cell", .startOwned = 1, .baseIncomeRate = Cry::MakeA(PRICE / WAIT)});
+    GameViewTechTree::SetCurrentInfo(&Goods({.type = "item_whale", .baseCost = Cry::MakeA(PRICE), .multiplier = 1}));
+    Pass(0.1);
+    TextLayout& wait =
+        cards.expandedTooltip->object().FindDescendant("buy")->FindDescendant("text")->Get<Label>()->Layout();
+    ASSERT_EQ(wait.Lines().size(), 2) << wait.Text();
+    EXPECT_EQ(wait.Lines()[1].count, 7) << "23h 59m";
+}
+
 TEST_F(Tooltips, GoOnBuyingWhileTheButtonIsHeld) {
     GameController::autoBuyRate = 0.1f;   // as without the upgrade
     Calculator::SetBank(Cry::MakeA(1000));
