@@ -68,6 +68,9 @@ TEST(TextLayout, WrapsWhereOneWouldBreakTheLine) {
              Case{"about <sprite=4>12.5 M", "about 12", "about|\uFFFC12.5|M"},
              Case{"ชีวิตเติบโต", "เติบโต", "ชีวิต|เติบโต"},
              Case{"เพิ่มการผลิต", "การผลิต", "เพิ่ม|การผลิต"},
+             Case{"ผลิตค่อย ๆ", "ผลิตค่อย", "ผลิต|ค่อย ๆ"},   // nor with the sign that repeats a word
+             Case{"수입의 20%를", "수입의 20%", "수입의|20%를"},
+             Case{"표시/숨기기", "숨기기/", "표시/|숨기기"},
              Case{"生命は、成長する", "生命は", "生命|は、成|長する"},   // no line begins with a comma
              Case{"", "a", ""},
          }) {
