@@ -16,9 +16,10 @@ TEST(LocalizedRewardText, NamesTheSeriesOnlyWhereThereIsOne) {
 }
 
 TEST(LocalizedChargeText, KeepsIconsWithTheirAmountsOutsideEnglish) {
-    const std::string reward = "<sprite=0>5 M <sprite=1><sprite=4>2";
+    const std::string reward = "<sprite=0>5<size=75%> E</size>6 <sprite=1><sprite=4>2";
     EXPECT_EQ(LocalizedChargeText::Highlight(reward), "<color=yellow><b>" + reward + "</b></color>");
     Speaking german("de");
-    EXPECT_EQ(LocalizedChargeText::Highlight(reward),
-              "<color=yellow><b><nobr><sprite=0>5 M</nobr> <sprite=1><nobr><sprite=4>2</nobr></b></color>");
+    EXPECT_EQ(
+        LocalizedChargeText::Highlight(reward),
+        "<color=yellow><b><nobr><sprite=0>5<size=75%> E</size>6</nobr> <sprite=1><nobr><sprite=4>2</nobr></b></color>");
 }
