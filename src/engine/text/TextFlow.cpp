@@ -129,7 +129,9 @@ std::optional<Amount> FindAmount(std::span<const char32_t> text, size_t from) {
     if (digit >= text.size()) return {};
     size_t first = digit, end = digit;
     while (first > from && isOneOf(first - 1, U"+-\u2212x\u00d7#<~")) --first;
-    if (first == digit && first >= from + 2 && isSpace(first - 1) && isOneOf(first - 2, U"+-")) first -= 2;   // "+ 5"
+    // Takes in the sign of "+ 5", but not the dash of "3 - 10", which follows the amount that ends at `from`.
+    bool isDash = from > 0 && first == from + 3;
+    if (first == digit && first >= from + 2 && isSpace(first - 1) && isOneOf(first - 2, U"+-") && !isDash) first -= 2;
     while (isDigit(end) || (isOneOf(end, U".,:/") && isDigit(end + 1))) ++end;
     // Takes in the second number of "3 / 10".
     if (isSpace(end) && at(end + 1) == '/' && isSpace(end + 2) && isDigit(end + 3)) {

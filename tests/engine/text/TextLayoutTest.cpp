@@ -295,6 +295,9 @@ TEST(TextLayout, ATextWithArabicLettersRunsFromTheRightHoweverItBegins) {
     for (auto [text, seen] : {std::pair{"DNA اب", "باDNA"},
                               {"12 اب", "با12"},
                               {"اب <sprite=0>8.5 Qa <sprite=1>3 M", "3M\uFFFC8.5Qa\uFFFCبا"},
+                              {"اب - 10", "-10با"},
+                              {"اب 3 - 10", "10-3با"},   // a dash, and no sign
+                              {"اب 2026 - 12 جد", "دج12-2026با"},
                               {"اب ١٢,٣٤ جد", "دج١٢,٣٤با"}}) {
         TextLayout layout = Lay(text);
         EXPECT_EQ(FromLeftToRight(layout), seen);
