@@ -59,6 +59,7 @@ void AddLine(SceneObject& lines, const std::string& text, const std::string& sig
     // The sentences begin with the sign of a card, which the row has already.
     Label& words = Look::AddText(row, ReplaceAll(text, "<sprite=10>", ""));
     words.object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, LayoutElement::UNSET});
+    Look::RunAsRead(row);
 }
 
 std::string Highlight(int percent) {

@@ -48,6 +48,7 @@ CardEffectUI& CardEffectUI::Add(SceneObject& parent) {
         line.icon = &Look::AddIcon(row, nullptr, 22);
         line.label = &Look::AddText(row, "");
         line.label->object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, LayoutElement::UNSET});
+        Look::RunAsRead(row);
     });
 }
 
