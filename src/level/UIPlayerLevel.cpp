@@ -71,7 +71,8 @@ void UIPlayerLevel::DecrementTimespan() {
 
 void UIPlayerLevel::Refresh() {
     levelText->SetText(Format("level_reached", PlayerLevel::GetCurrentLevelString()));
-    progressText->SetText("<sprite=101>" + FractionOf{PlayerLevel::GetExpProgress(), PlayerLevel::GetExpGoal()}.Text());
+    FractionOf unbroken{PlayerLevel::GetExpProgress(), PlayerLevel::GetExpGoal(), "</nobr> / <nobr>"};
+    progressText->SetText("<nobr><sprite=101>" + unbroken.Text() + "</nobr>");
     filling =
         DriveValue(*entropyProgressFill, entropyProgressFill->GetFill().amount, PlayerLevel::GetNormalizedProgress(),
                    0.25_s, [&bar = *entropyProgressFill](float now) { bar.SetFillAmount(now); });
