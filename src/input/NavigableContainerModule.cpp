@@ -170,18 +170,19 @@ void NavigableContainerModule::OnFrame() {
     if (answers && (IsGamepadActive() || !pointers().Selected())) SteerPanel(*panel);
 }
 
-// Another user begins without a held press, which was meant for the one before, and without a focus. But a panel from
-// which the player went to another one has its focus again when that is gone.
+// Another user begins without a held press, which was meant for the one before, and without a focus. But what a panel
+// has covered has its focus again when that is gone.
 void NavigableContainerModule::Lend(const Mortal& to) {
     isLent = true;
     if (user == &to) return;
-    if (focused && dynamic_cast<const UIBasePanel*>(user.Get())) marks.emplace_back(user, focused);
+    if (focused && user != this && dynamic_cast<const UIBasePanel*>(&to)) marks.emplace_back(user, focused);
     user = &to;
     auto mark = std::ranges::find(marks, user, &Mark::first);
     Ref<SceneObject> before = mark == marks.end() ? nullptr : mark->second;
     std::erase_if(marks, [&](const Mark& each) { return !each.first || each.first == user; });
     LetGo();
     Focus(before.Get());
+    if (before) strayUntil = clocks().RealTime() + HAMMERING;   // whoever still presses OK meant the panel
     focusedList = nullptr;
 }
 
@@ -299,6 +300,8 @@ void NavigableContainerModule::StepThroughTab(DashboardPanel& tab, Way way) {
         if (!repeat.IsRepeating()) ChangeTab(way.x);
         return;
     }
+    bool isText = !hasRows && ControlsOf(tab.object(), 0).empty();
+    if (isText) ScrollLists(tab.object(), way.y);
     for (int tried = 0; tried < 3; ++tried) {
         part = part == way.y ? -way.y : part + way.y;
         if (part == 0 && hasRows) {
