@@ -11,6 +11,7 @@
 #include "engine/canvas/Pointers.h"
 #include "engine/render/Particles.h"
 #include "tree/camera/CameraHandlerTarget.h"
+#include "tree/camera/FitsIntoWindow.h"
 #include "tree/camera/LightData.h"
 #include "tree/gardens/loading/GardenLoader.h"
 #include "tree/views/DefaultDragHandler.h"
@@ -35,6 +36,7 @@ const RegisterTemplate chamber("garden/GardenSimulacrum", [](SceneObject& world)
     room.Add<WorldTouchHandler>();
     room.Add<DefaultDragHandler>();
     room.Add<EmptySpace>();
+    room.Add<FitsIntoWindow>();
     return room;
 });
 

@@ -26,9 +26,8 @@ GameViewGarden::GameViewGarden() {
     SetFovLimits(14, 55);
 }
 
-// The camera returns to where the player left it. If the camera showed the whole garden, or something that is gone, it
-// shows the whole garden again, at the distance that fits the window now. The player's zoom stays, except for a reveal:
-// the new life may stand anywhere.
+// The camera returns to what the player left, at the distance that fits the window now. If that is gone, it shows the
+// whole garden. The player's zoom stays, except for a reveal: the new life may stand anywhere.
 void GameViewGarden::Load(ItemInfo* info) {
     ClearDestroyedCamReferences();
     CameraHandlerTarget* whole = Get<CameraHandlerTarget>();
@@ -37,6 +36,7 @@ void GameViewGarden::Load(ItemInfo* info) {
     bool keepsZoom = savedCHT && !IsActive() && !newLifeInProgress;
     float zoom = fov;
     if (showsWhole) lastCamTarget = whole;
+    else if (savedCHT && !isPanned) camDistance = savedCHT->FittingDistance();
     GameView::Load(info);
     // In the meantime, the player may have selected something in the tree.
     if (GardenObject::HasSelected()) GameViewTechTree::SetCurrentInfo(GardenObject::selected->item.Get());

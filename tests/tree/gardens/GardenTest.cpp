@@ -67,6 +67,50 @@ TEST_F(Gardens, HaveAFigureAndAPlaceForAllThatLivesOrIsBuilt) {
     }
 }
 
+TEST_F(Gardens, FitIntoTheWindowAgainWhenItsShapeOrThePanelChanges) {
+    Open();
+    CameraHandler& camera = *GameController::camHandler;
+    Visit(GARDEN_LAND).SetTargetZoom(-0.2f);
+    Pass(2);
+    const float wide = camera.CamDistance(), zoom = camera.Fov();
+    auto turn = [this](int width, int height) {
+        screen().Resize(width, height);
+        Pass(2);
+        return GameController::camHandler->CamDistance();
+    };
+    const float upright = turn(540, 960);
+    EXPECT_GT(upright, 1.4f * wide);
+    ui().hud->SetState(HudState::Split);
+    Pass(2);
+    EXPECT_GT(camera.CamDistance(), 1.2f * upright);
+    ui().hud->SetState(HudState::Minimized);
+    Pass(2);
+    EXPECT_NEAR(camera.CamDistance(), upright, 0.5f);
+    EXPECT_NEAR(turn(1280, 720), wide, 0.5f);
+    EXPECT_NEAR(camera.Fov(), zoom, 0.1f);
+
+    camera.SetCamDistance(0.5f * wide);
+    {
+        HudHold show = ui().HideHud();
+    }
+    Pass(2);
+    EXPECT_EQ(camera.CamDistance(), 0.5f * wide) << "a show leaves the camera where it wants";
+}
+
+TEST_F(Gardens, FitWhatThePlayerComesBackToIntoTheWindowOfNow) {
+    Open();
+    GardenObject& human = See(GARDEN_LAND, "item_humen");
+    human.Select();
+    human.CamHandlerTarget().ApplyCamSettings();
+    Pass(2);
+    Visit(EARTH);
+    screen().Resize(540, 960);
+    Pass(1);
+    Visit(GARDEN_LAND);
+    Pass(1);
+    EXPECT_NEAR(GameController::camHandler->CamDistance(), human.CamHandlerTarget().FittingDistance(), 0.5f);
+}
+
 TEST_F(Gardens, RunFullWithoutAFault) {
     Open();
     for (const auto& [id, item] : ItemInfo::items()) {

@@ -14,6 +14,7 @@
 #include "engine/system/DataFile.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/camera/CameraHandlerTarget.h"
+#include "tree/camera/FitsIntoWindow.h"
 #include "tree/camera/LightData.h"
 #include "tree/gardens/GameViewGarden.h"
 #include "tree/gardens/building/GardenLine.h"
@@ -303,6 +304,7 @@ SceneObject& BuildGarden(SceneObject& world, const DataNode& description, const 
     garden.SetActive(false);
     garden.SetPosition(PLACE_OF_GARDENS);
     garden.Add<ClearSight>();
+    garden.Add<FitsIntoWindow>();
     GardenBuilder(garden, addView, readOther).Read(description);
     return garden;
 }
