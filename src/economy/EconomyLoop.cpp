@@ -76,9 +76,9 @@ void EconomyLoop::OnFrame() {
     secondsOfTaps += seconds;
     if (secondsOfTaps > 1) secondsOfTaps = taps = 0;
     // A bar that was started by hand stops after its round, and would then earn nothing for an absence. So the bars
-    // wait until the absence is paid.
+    // wait until the absence is paid. Their levels are looked at all the same: what nanobots buy meanwhile is awarded.
     bool mayBarsMove = !TimeManager::instance().IsAbsenceDue();
-    if (mayBarsMove) AdvanceBars(seconds);
+    AdvanceBars(mayBarsMove ? seconds : 0);
     if (LifeTime::IsBehindPanel()) MakeStepsBehindPanel(seconds);
     if (mayBarsMove) MakeUpForHeldUpTime();
 }

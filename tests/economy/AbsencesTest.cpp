@@ -95,6 +95,20 @@ TEST_F(Absences, ArePaidOnceHoweverTheyFollow) {
     }
 }
 
+// Nanobots come along, and buy at once.
+TEST_F(Absences, TakeNoAwardFromWhatIsBoughtBeforeTheyArePaid) {
+    EnterWorld(SimulationOrigin::Dinosaurs);
+    Pass(3);
+    ComeBack(SimulationOrigin::Dinosaurs, Way::AnotherWorld);
+    Frame();
+    ASSERT_TRUE(TimeManager::instance().IsAbsenceDue());
+    ItemInfo& animal = Item("d_archosaur");
+    Calculator::SetBank(Cry::MakeF(1e9));
+    ASSERT_TRUE(Calculator::BuyItem(animal, animal.levels[0]));
+    Pass(3);
+    EXPECT_EQ(animal.UncollectedScience(), animal.collectionAward[0]);
+}
+
 // While nobody sees the window, the display may hold up each picture for any time. All of it is lived through, or paid
 // as an absence.
 TEST_F(Absences, AndWhatTheWindowIsHeldUpForMakeAllOfTheTime) {
