@@ -91,6 +91,7 @@ const RegisterRoom room("achievements", {.open = Open,
                                          .migrate = Migrate,
                                          .start = Start,
                                          .step = Step,
+                                         .beforeReboot = AchievementSystem::Status,   // it looks once a second
                                          .afterReboot = AfterReboot,
                                          .end = AchievementSystem::CleanupForUnloadScene,
                                          .addToScene = [](SceneObject& world) { world.Add<AchievementShows>(); },
