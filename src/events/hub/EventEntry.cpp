@@ -31,6 +31,10 @@ void OnPressedJoin() {
 bool ShowContentWarning(std::function<void()> goOn) {
     const LTEData* event = LteServer::loadedData();
     if (!event || event->contentWarning.empty() || !LteServer::DoesPlayerNeedReset()) return false;
+    // The warning may stand there until another event has begun.
+    auto goOnInTime = [goOn = std::move(goOn), name = LteServer::lte()->name] {
+        if (LteServer::state() == LteServer::EventServerState::ACTIVE && LteServer::lte()->name == name) goOn();
+    };
     ui().ShowDecisionPanel({.headerText = "w_content_warning_title",
                             .bodyText = LocalizedUiText::Get("w_content_warning_desc") + "\n\n" +
                                         LocalizedUiText::Get(event->contentWarning),
@@ -38,7 +42,7 @@ bool ShowContentWarning(std::function<void()> goOn) {
                             .spriteHeight = 160,
                             .buttonParams = {{.color = Look::MAIN,
                                               .text = "d_continue",
-                                              .onButtonDown = std::move(goOn),
+                                              .onButtonDown = std::move(goOnInTime),
                                               .closePanelOnButtonDown = true},
                                              {.color = Look::DISMISS, .text = "w_close"}}});
     return true;

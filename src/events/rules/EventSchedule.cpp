@@ -114,7 +114,8 @@ public:
         if (!Server::GlobalVars::Get(LteServer::LTE_ACTIVE_EVENT_KEY()).empty()) LoadEventParams(true);
     }
 
-    void OnFixedStep() override {
+    // Not in fixed steps: a panel stops these, and the event ends all the same.
+    void OnFrame() override {
         if (!BackendGateway::IsClientLoggedIn()) {
             schedule->hasTime = false;
             nextRequest = 0;
