@@ -108,12 +108,20 @@ void StoreItem(SaveFile& save, const ItemInfo& item) {
     }
 }
 
+// Older versions left 14.999999999999991 of 115 after a payment of 100, and that didn't pay for 15.
+BigNumber WithoutRoundingErrors(BigNumber owned) {
+    constexpr double HAIR = 1e-9;
+    BigNumber whole = Round(owned);
+    return Abs(owned - whole) < HAIR ? whole : owned;
+}
+
 enum class MetaItems { Load, Skip };
 
 void LoadItems(SaveFile::Items& items, MetaItems metaItems = MetaItems::Load) {
     for (auto& [id, data] : items) {
         ItemInfo* item = ItemInfo::FindItemOrNull(id);
         if (!item || (metaItems == MetaItems::Skip && ItemDefs::IsMetaVar(*item))) continue;
+        data.bigOwned = WithoutRoundingErrors(data.bigOwned);
         item->LoadData(data);
     }
 }
@@ -132,7 +140,7 @@ void CheckThatItemsAreKnown(const SaveFile& save) {
 }
 
 void LoadOwnedFromText(ItemInfo& item, const std::string& text) {
-    item.SetOwned(ConvertSavePairToBigDouble(item.type, text));
+    item.SetOwned(WithoutRoundingErrors(ConvertSavePairToBigDouble(item.type, text)));
 }
 
 // Items of the main simulation that also count in the others.

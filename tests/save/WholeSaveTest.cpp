@@ -42,3 +42,12 @@ TEST_F(TheSave, HasAPurchaseWithinASecond) {
     OpenWithoutScene();
     EXPECT_EQ("item_amino_acid"_item->owned(), 2);
 }
+
+TEST_F(TheSave, GivesBackTheHairThatOlderVersionsLostByPayments) {
+    OpenWithoutScene();
+    "stat_durire"_item->SetOwned(BigNumber(115) - 100);
+    ASSERT_LT("stat_durire"_item->owned(), 15);
+    Close();
+    OpenWithoutScene();
+    EXPECT_EQ("stat_durire"_item->owned(), 15);
+}
