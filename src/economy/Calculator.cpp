@@ -60,6 +60,8 @@ void Calculator::SetBank(Cry value) {
         AddGain(value.a - bank().a, statTotal, "stat_entropy_this_sim"_item);
         AddGain(value.b - bank().b, statTotalIdeas, "stat_idea_this_sim"_item);
     }
+    // Energy comes whole and only from missions. Rounded down after a payment, a hair less would cost one of it.
+    if (GameScene::IsBeyond()) value.b = Round(value.b);
     OnBankChange.Raise(value);
     value.CheckMin(0);
     theBank->amount = value;
