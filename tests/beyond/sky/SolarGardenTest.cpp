@@ -501,6 +501,17 @@ TEST_F(SolarGarden, ItsToolsDrawAxesAndCountLinesOnlyWhileTheyAreOn) {
     EXPECT_EQ(tally.workTrails, 0);
 }
 
+TEST_F(SolarGarden, WhoeverLeavesAStarOrAGalaxyStillSeesIt) {
+    const Camera& eye = GameController::camHandler->cam();
+    for (const char* body : {"s_sirius", "s_quasar"}) {
+        Visit(body);
+        DoCancelSelectionHelper();
+        Pass(6, 0.1);
+        EXPECT_FALSE(IsInFocus(body));
+        EXPECT_TRUE(Rect({0, 0}, eye.PictureSize()).Contains(eye.WorldToScreen(Plane(body).WorldPosition()))) << body;
+    }
+}
+
 TEST_F(SolarGarden, TheStardustOfTheStoreShowsWhileItIsWorn) {
     const SceneObject& sparkle = *Garden().object().FindChild("DefaultCHT/star pack");
     EXPECT_FALSE(sparkle.IsActive());

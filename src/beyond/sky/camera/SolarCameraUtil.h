@@ -19,7 +19,7 @@ bool IsSolarGarden();   // the player looks at the solar garden now
 // The cross beside a body leads from a moon to its planet, and from there to the Sun. True if there is no such step,
 // and the caller has to show the whole.
 bool HandleSolarCancel();
-// Lets go of the body in focus. The camera comes no nearer than it was.
+// Lets go of the body in focus. A star or a galaxy stays in the picture, and the camera comes no nearer than it was.
 void ShowTheWhole();
 
 // Where the camera stops when it flies to a body.
