@@ -35,6 +35,7 @@ private:
     void RefreshLoadedState();
     void OnOrientationChanged(GameOrientation orientation);
     void StandAboveCard();
+    void StandBesideButtons();
     void UpdateTitle();
     void UpdateVelocity();
     void UpdateFigures();
