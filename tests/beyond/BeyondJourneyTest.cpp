@@ -420,7 +420,9 @@ TEST_F(InTheBeyond, StarsAreLitInTheirSky) {
     EXPECT_EQ(twins.owned(), 3);
     EXPECT_THAT(DescribeItem(twins)->price, testing::HasSubstr(fmt::format("3/{}", Constellations::StarCount(twins))));
     EXPECT_TRUE(GameView::disableCamMovement) << "no key leads away while the stars are lit";
+    EXPECT_EQ(ui().hud->GetState(), HudState::Unloaded) << "its buttons would cover some of them";
     Pass(2);
+    EXPECT_EQ(ui().hud->GetState(), HudState::Minimized);
     EXPECT_EQ(sky.NodeOf(twins)->StarsShown(), 3);
     EXPECT_EQ(Constellation_Node::LoadSpriteByPath("ui/sky#sun"), FindSprite("ui/sky/sun"));
 
@@ -441,6 +443,7 @@ TEST_F(InTheBeyond, StarsAreLitInTheirSky) {
     Pass(1);
     EXPECT_TRUE(picture.IsActive());
 
+    sky.NodeOf(twins)->RevealWhole();   // is cut short
     GameController::LoadView(GameViewID::TREE);
     EXPECT_FALSE(GameView::disableCamMovement);
     EXPECT_NE(ui().hud->GetState(), HudState::Unloaded);
