@@ -139,7 +139,7 @@ void MissionRow::SetProgress(double value, double goal) {
     };
     constexpr double LONGEST = 999'999;   // larger numbers are written with a letter
     if (isOther) widestAmount = std::max(write(goal - 1), write(std::min(goal - 1, LONGEST)));
-    write(value);
+    widestAmount = std::max(widestAmount, write(value));   // "373.49 Qavg" is wider than its goal of "5.8 Sxvg"
 }
 
 void MissionRow::ShowProgress(bool isShown) {
