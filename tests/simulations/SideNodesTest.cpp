@@ -16,6 +16,7 @@
 #include "tree/camera/CameraHandler.h"
 #include "tree/nodes/GameNodeMappingManager.h"
 #include "tree/nodes/ItemTree.h"
+#include "tree/nodes/TileFace.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
@@ -196,8 +197,12 @@ TEST_F(SideNodes, ATapSetsASuperchargeOff) {
     bar.SetOwned(5);
     Item("d_opisthopubic_pelvis").SetOwned(1);
     Tap("prog_d_archosaur");
+    const TileFace& face = *bar.lifeTile->object().GetInChildren<TileFace>();
+    EXPECT_NE(face.GetContent().price, "");
     SuperChargeDino::instance()->BeginSuperChargeBoost();
     ASSERT_TRUE(Bars::IsCharged(bar));
+    Pass(1);
+    EXPECT_EQ(face.GetContent().price, "") << "the tap buys nothing";
     bool isOffered = false;
     ScopedConnection offers =
         SuperChargeDino::OnOfferDue.Connect(bar.lifeTile.Get(), [&](ItemInfo&) { isOffered = true; });

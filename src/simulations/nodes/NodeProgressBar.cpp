@@ -82,8 +82,9 @@ void NodeProgressBar::Show() {
     if (HasWords()) {
         didShowTitle |= !isVeiled;
         content.name = didShowTitle ? item.DisplayName() : TileFace::VEILED_NAME;
-        // The next tap on a selected bar collects what waits, and buys nothing.
-        if (!isVeiled && !hasRankUp && !(content.isSelected && Bars::HasAward(item)))
+        // The next tap on a selected bar collects what waits or sets its charge off, and buys nothing.
+        bool takesTap = content.isSelected && (Bars::HasAward(item) || Bars::IsCharged(item));
+        if (!isVeiled && !hasRankUp && !takesTap)
             content.price = priceTextCache.GetReadable({Calculator::PriceOf(item, 1), {.omitsZeros = true}});
         AddAmounts(pills);
     }
