@@ -38,6 +38,7 @@
 #include "text/LocalizedUiText.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/cards/ItemCard.h"
+#include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
 #include "tree/hud/Hud.h"
@@ -499,6 +500,20 @@ TEST_F(InTheBeyond, ATrophyIsPresentedOnce) {
     ASSERT_TRUE(BarActions::BuyTrophy(station));
     Pass(4);
     EXPECT_EQ(ui().object().GetAllInChildren<UINewLifeController>().size(), 1);
+}
+
+TEST_F(InTheBeyond, ATrophyStandsInTheSkyAsSoonAsItIsBought) {
+    OpenAt(30);
+    GameController::LoadView(GameViewID::SOLAR);
+    Pass(2);
+    ItemInfo& shape = Item("s_cosmic_geometry");
+    MeetNeeds(shape);
+    Calculator::SetBank(shape.costOrder(1) * 2);
+    ASSERT_TRUE(BarActions::BuyTrophy(shape));
+    using Mapping = Tarn::Quill::GameNodeMappingManager;
+    const SceneObject* place = Mapping::LookupGameObject(shape.type, Mapping::NodeCat::Garden1, nullptr, true);
+    ASSERT_TRUE(place);
+    EXPECT_TRUE(place->Get<GameStateManager>()->ShowsFirst());
 }
 
 TEST_F(InTheBeyond, TheWayToTheStarsLeadsFarOutAlsoAtTheFirstVisitAndBackAgain) {

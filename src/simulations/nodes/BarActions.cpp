@@ -69,7 +69,9 @@ bool BuyTrophy(ItemInfo& trophy, bool isLoud) {
     SaveSystem::SaveGame();
 
     if (trophy.lifeTile) trophy.lifeTile->OnBuySuccess();
-    if (isNew && !newLifeInProgress) Present(trophy);   // the solar system shows some trophies by itself
+    if (newLifeInProgress) return true;   // the garden shows the trophy by itself
+    if (isNew) Present(trophy);
+    GameStateManager::TriggerGSMRefresh();   // gardens don't notice each purchase of a trophy
     return true;
 }
 
