@@ -282,6 +282,14 @@ TEST_F(Profile, AFriendWithoutANameIsShownByTheirId) {
     EXPECT_TRUE(IsWritten(stranger));
 }
 
+TEST_F(Profile, OwnAchievementsOfOtherWorldsCountAtOnce) {
+    Arrive();
+    ItemInfo::FindItem("stat_dino_ach_total").SetOwned(100);
+    ItemInfo::FindItem("stat_dino_ach").SetOwned(40);
+    PlayerProfile profile{.PlayerId = BackendLogin::playerId(), .Statistics = {{PlayerStatistics::STAT_ACH_DINO, 10}}};
+    EXPECT_THAT(ProfileFacts(profile).dinoAchievements, HasSubstr("40"));
+}
+
 TEST_F(Profile, TheAnswerForOneCardDoesNotShowOnTheNext) {
     Arrive();
     std::string grace, alan;
