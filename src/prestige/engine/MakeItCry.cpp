@@ -12,9 +12,10 @@ namespace game {
 
 void MakeItCry::OnCreate() {
     constexpr float SIZE = 16;
+    const Color& color = isIdeas ? Look::IDEAS : Look::ENTROPY;
     target = AddRect(object(), "drops").object();
     for (int left = MaxIcons; left > 0; --left) {
-        Image& icon = Look::AddIcon(*target, sprite, SIZE, WHITE.Times(1 - RandomBetween(0, 0.3)));
+        Image& icon = Look::AddIcon(*target, sprite, SIZE, color.Times(1 - RandomBetween(0, 0.3)));
         icon.rect().PlaceAt(CENTER, {0, 0}, Vector2(SIZE));
         icon.object().SetScale(0);
         drops.push_back({icon.object(), speed2 * RandomBetween(1, 1.3)});
