@@ -6,6 +6,7 @@
 #include "core/Simulation.h"
 #include "engine/system/Devices.h"
 #include "engine/system/Options.h"
+#include "engine/text/TextRenderer.h"
 #include "events/badges/BadgeViewer.h"
 #include "events/captions/EventCaption.h"
 #include "events/garden/EventGarden.h"
@@ -158,6 +159,7 @@ SceneObject& AddCaptionBelow(SceneObject& tree, const std::string& name, const I
     SceneObject& caption = EventCaption::AddTo(tree, *CaptionRow::Named(name), 0.45f);
     float depth = item.nodeType == NodeType::PROGRESS_BAR ? BELOW_PAYOUT : BELOW_PRICE;
     caption.SetPosition(item.position - Vector3(0, depth, 0));
+    caption.GetInChildren<TextRenderer>()->order = 2;   // above the lights that run below the tile
     return caption;
 }
 
