@@ -91,6 +91,7 @@ void AddStoryFooter(SceneObject& page) {
     SceneObject& lines = Look::AddColumn(footer, "lines", 0);
     lines.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
     Label &status = Look::AddPlain(lines), &duration = Look::AddPlain(lines, Look::NOTE_SIZE, Look::NOTE);
+    Look::KeepToOneLine(status, Look::SMALLEST_SIZE);
     RefreshEvery(footer, 0.5_s, [&status, &duration] {
         status.SetText(Format("w_research_status", LocalizedUiText::Get(DataLog::StatusTerm())));
         duration.SetText(Format("w_playtime_stat", Utility::FormatTimeSpan(TimeManager::instance().totalTimePlayed)));

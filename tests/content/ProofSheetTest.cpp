@@ -16,6 +16,7 @@
 #include "items/ItemLiterals.h"
 #include "support/looks/Speaking.h"
 #include "support/looks/WithoutMarkup.h"
+#include "support/looks/Words.h"
 #include "support/players/FollowingHints.h"
 #include "text/TranslationCheck.h"
 #include "tree/cards/ItemCard.h"
@@ -115,12 +116,6 @@ private:
             place = fmt::format("{}{}/{}", at->name, namesakes, place);
         }
         return place;
-    }
-
-    static bool IsCut(Label& label) {
-        auto isEllipsis = [](const TextCharacter& character) { return character.code == U'…'; };
-        return label.Text().find("…") == std::string::npos &&
-               std::ranges::any_of(label.Layout().Characters(), isEllipsis);
     }
 
     void Look() {

@@ -123,6 +123,8 @@ Face Face::AddTo(SceneObject& button) {
     face.lines->Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
     face.name = &Look::AddPlain(*face.lines, Look::NAME_SIZE, Look::TEXT, true);
     face.note = &Look::AddPlain(*face.lines, 13, Look::NOTE);
+    Look::KeepToOneLine(*face.name, Look::SMALLEST_SIZE);
+    Look::KeepToOneLine(*face.note, 9);   // a whole sentence in some languages
     for (Label* line : {face.name, face.note}) Look::Align(*line, TextAlign::Left);
     return face;
 }

@@ -20,7 +20,7 @@ SceneObject& Holiday_button::AddTo(SceneObject& column, const std::string& title
     SceneObject& words = *button.name->object().Parent();
     words.Get<HorizontalLayout>()->SetSpacing(7);
     Look::AddIcon(words, FindSprite("seasons/signs/" + season), 17, color).object().SetSiblingIndex(0);
-    Look::KeepToOneLine(*button.name);   // the names of seasons are long words in some languages
+    Look::KeepToOneLine(*button.name, Look::SMALLEST_SIZE);   // names of seasons are long words in some languages
     AddHoverName(button.object(), title);
     RefreshEvery(button.object(), 0.5_s, [&button] { button.UpdateProgress(); });
     return button.object();

@@ -25,7 +25,7 @@ void PredictionMatrixUnit::Build(Form form) {
     iconBackground = AddPatch(object(), "holder's mark", {}, 2);
     iconBackground->rect().PlaceAt(TOP_LEFT, {6, -13}, {3, 14});
     descriptionText = Look::AddName(object(), "");
-    Look::KeepToOneLine(*descriptionText);
+    Look::KeepToOneLine(*descriptionText, Look::SMALLEST_SIZE);
     Look::PlaceLine(descriptionText->rect(), 10, 20, LEFT_EDGE, RING + 22);
     SceneObject& standing = Look::AddRow(object(), "standing", 0);
     RectOf(standing).PlaceAt(TOP_LEFT, {LEFT_EDGE, -34}, {194, 28});

@@ -85,8 +85,8 @@ void UIProgbarItem::Build() {
     TextStyle nameStyle = textDisplayName->Style();
     nameStyle.size = 14;   // at this size, the longest name is hardly smaller than the other names
     textDisplayName->SetStyle(nameStyle);
-    Look::KeepToOneLine(*textDisplayName);
-    Look::PlaceLine(textDisplayName->rect(), 6, 20, WORDS_FROM, WORDS_TO + 12);
+    Look::KeepToTwoLines(*textDisplayName);
+    Look::PlaceLine(textDisplayName->rect(), 2, 27, WORDS_FROM, WORDS_TO + 12);
     BuildBars();
     BuildLens();
 

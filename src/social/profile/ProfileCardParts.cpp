@@ -141,6 +141,7 @@ void Card::AddIdentity(SceneObject& box) {
     textLocation = &Look::AddPlain(words, Look::NOTE_SIZE, Look::NOTE);
     textSince = &Look::AddPlain(words, Look::NOTE_SIZE, Look::NOTE);
     textLastActive = &Look::AddPlain(words, Look::NOTE_SIZE, Look::NOTE);
+    Look::KeepToOneLine(*textLastActive, Look::SMALLEST_SIZE);
 
     SceneObject& level = Look::AddRow(box, "level");
     textLevel = &Look::AddPlain(level, 18, Look::METABITS, true);

@@ -40,7 +40,7 @@ UIDurireTile& UIDurireTile::Add(SceneObject& parent, BaseStore* store, ItemInfo&
                                     .align = TextAlign::Center,
                                     .anchor = TextAnchor::Middle,
                                     .overflow = TextOverflow::Ellipsis,
-                                    .smallestSize = 12,
+                                    .smallestSize = Look::SMALLEST_SIZE,
                                     .largestSize = 13});
     tile.textDisplayName->object().SetActive(store != nullptr);
     tile.textCost = &Look::AddPlain(object, Look::NOTE_SIZE, Look::TEXT, true);

@@ -23,6 +23,7 @@ CardRarityUI& CardRarityUI::Add(SceneObject& parent) {
         rarity.bg = &plate.Add<Image>();
         rarity.bg->SetStyle({.radius = Look::CHIP_RADIUS});
         rarity.label = &Look::AddPlain(plate, 12, WHITE, true);
+        Look::KeepToOneLine(*rarity.label, Look::SMALLEST_SIZE);
     });
 }
 

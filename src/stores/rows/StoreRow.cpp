@@ -93,20 +93,19 @@ void UIZorivezivItem::Build(Form form) {
     lockMarker->rect().PlaceAt(TOP_LEFT, {2, -LENS - 8}, {LENS + 2 * GAP - 4, 16});
     Look::Align(*lockMarker, TextAlign::Center);
     textDisplayName = &Look::AddName(body, "");
-    Look::KeepToOneLine(*textDisplayName);
+    Look::KeepToTwoLines(*textDisplayName);
     float button = form == Form::Level ? LEVEL_BUTTON : BUTTON, wordsTo = button + GAP + 4;
     float wordsFrom = form == Form::Level ? LEVEL_WORDS_FROM : WORDS_FROM;
-    Look::PlaceLine(textDisplayName->rect(), 7, 20, wordsFrom, wordsTo);
+    Look::PlaceLine(textDisplayName->rect(), 4, 26, wordsFrom, wordsTo);
 
     if (form == Form::Generator) {
         textIncomeRate = &Look::AddPlain(body, 13);
-        Look::PlaceLine(textIncomeRate->rect(), 27, 17, wordsFrom, wordsTo);
+        Look::KeepToOneLine(*textIncomeRate, Look::SMALLEST_SIZE);
+        Look::PlaceLine(textIncomeRate->rect(), 25, 21, wordsFrom, wordsTo);
         textIncomeIncreaseFromPurchase = &Look::AddPlain(body, 12);
-        // The longest amounts come near the sign beside them, rather than lose their unit in a second line.
-        TextStyle inOneLine = textIncomeIncreaseFromPurchase->Style();
-        inOneLine.wraps = false;
-        textIncomeIncreaseFromPurchase->SetStyle(inOneLine);
-        Look::PlaceLine(textIncomeIncreaseFromPurchase->rect(), 44, 16, wordsFrom, BUTTON + 38);
+        Look::KeepToOneLine(*textIncomeIncreaseFromPurchase, Look::SMALLEST_SIZE);
+        // The longest amounts come near the sign beside them.
+        Look::PlaceLine(textIncomeIncreaseFromPurchase->rect(), 42, 20, wordsFrom, BUTTON + 38);
         textOwned = &Look::AddChip(lens->object(), "owned", Look::GLASS.Times(1.5f));
         textOwned->SetStyle({.size = 12, .color = Look::LIFE, .bold = true, .wraps = false});
         SceneObject& chip = *textOwned->object().Parent();

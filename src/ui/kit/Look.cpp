@@ -228,13 +228,21 @@ void Align(Label& label, TextAlign align) {
     label.SetStyle(style);
 }
 
-void KeepToOneLine(Label& label) {
+void KeepToOneLine(Label& label, float smallest) {
     TextStyle style = label.Style();
     style.anchor = TextAnchor::Middle;
     style.overflow = TextOverflow::Ellipsis;
     style.wraps = false;
     style.largestSize = style.size;
-    style.smallestSize = std::min(style.size, 12.0f);
+    style.smallestSize = std::min(style.size, smallest);
+    label.SetStyle(style);
+}
+
+void KeepToTwoLines(Label& label) {
+    KeepToOneLine(label, SMALLEST_SIZE);
+    TextStyle style = label.Style();
+    style.wraps = true;
+    style.lineSpacing = -15;
     label.SetStyle(style);
 }
 

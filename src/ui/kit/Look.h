@@ -39,6 +39,7 @@ constexpr Color MAIN = Color::Hex(0x128672), DISMISS = Color::Hex(0x484c57), BAD
 constexpr Color REBOOT = Color::Hex(0x1c8332), LEVEL = Color::Hex(0x9350d8), PREMIUM = Color::Hex(0x7d5b9a);
 
 constexpr float TITLE_SIZE = 22, NAME_SIZE = 15, TEXT_SIZE = 15, NOTE_SIZE = 14;
+constexpr float SMALLEST_SIZE = 10;   // only for what would be cut otherwise
 constexpr float PANEL_RADIUS = 20, BUTTON_RADIUS = 14, CHIP_RADIUS = 10;
 
 // -- Surfaces
@@ -65,7 +66,10 @@ engine::Label& AddNote(engine::SceneObject& parent, const std::string& text);
 engine::Label& AddPlain(engine::SceneObject& parent, float size = NOTE_SIZE, const Color& color = TEXT,
                         bool bold = false);
 void Align(engine::Label& label, engine::TextAlign align);
-void KeepToOneLine(engine::Label& label);   // the text shrinks a little where it has no room
+// The text shrinks where it has no room, down to a size at which it is cut.
+void KeepToOneLine(engine::Label& label, float smallest = 12);
+// Where a long name would become too small in one line, it takes two. They need 26 units.
+void KeepToTwoLines(engine::Label& label);
 // Shows a term, also after the player has chosen another language.
 void SetTerm(engine::Label& label, const std::string& term);
 

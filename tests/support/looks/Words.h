@@ -13,6 +13,12 @@ inline std::string WordsOn(const engine::SceneObject& part) {
     return words;
 }
 
+// Whether a label had no room for its end, and shows "…".
+inline bool IsCut(engine::Label& label) {
+    auto isEllipsis = [](const engine::TextCharacter& character) { return character.code == U'…'; };
+    return label.Text().find("…") == std::string::npos && std::ranges::any_of(label.Layout().Characters(), isEllipsis);
+}
+
 // 1500 of "brings +1,500" after the sign "+"; 0 if there is none.
 inline double NumberAfter(std::string_view sign, std::string text) {
     std::erase(text, ',');
