@@ -1,5 +1,6 @@
 // Does each name have room, in each language?
 
+#include "boosts/rules/Boost.h"
 #include "engine/canvas/Label.h"
 #include "engine/scene/Scene.h"
 #include "simulations/rows/UIProgbarItem.h"
@@ -44,6 +45,37 @@ TEST_F(Room, IsThereForWhatTheRowsOfListsSay) {
             }
         }
         Kill();
+    }
+}
+
+TEST_F(Room, IsThereForAPayoutAndItsTimeWhileABoostRuns) {
+    Arrive(SimulationOrigin::Dinosaurs);
+    ADBoostButton::Grant(60);
+    Item("d_trex").SetOwned(137);
+    ASSERT_TRUE(Press("Dinosaurs"));
+    for (int taps = 0; taps < 2; ++taps) {   // the first takes the award
+        Pass(1, 0.1);
+        ASSERT_TRUE(Press("map d_trex"));
+    }
+    Pass(1, 0.1);
+    ASSERT_TRUE(Item("d_trex").running);
+    ExpectFor(*FindLoadedObject("row d_trex"));
+}
+
+TEST_F(Room, IsThereForAPayoutBesideItsTimeAlsoInArabic) {
+    Arrive(SimulationOrigin::Dinosaurs);
+    ASSERT_TRUE(Press("Dinosaurs"));
+    UIItem& row = *FindLoaded<UIItem>();
+    row.Init(row.store.Get(), Item("d_brachiosaur"));
+    for (int taps = 0; taps < 2; ++taps) {   // the first takes the award
+        Pass(1, 0.1);
+        ASSERT_TRUE(Press("map d_brachiosaur"));
+    }
+    for (const char* code : {"en", "ar"}) {
+        Speaking speaking(code);
+        Pass(0.5, 0.1);
+        ASSERT_TRUE(Item("d_brachiosaur").running);
+        ExpectToBeWellDrawn();
     }
 }
 

@@ -105,22 +105,17 @@ void UIProgbarItem::Build() {
 }
 
 void UIProgbarItem::BuildBars() {
-    bar = &Look::AddBar(object(), COLOR_BAR_ACTIVE, 26);
+    constexpr float HEIGHT_OF_BAR = 30;
+    bar = &Look::AddBar(object(), COLOR_BAR_ACTIVE, HEIGHT_OF_BAR);
     SceneObject& track = *bar->object().Parent();
-    Look::PlaceLine(RectOf(track), 29, 26, WORDS_FROM, WORDS_TO);
-    // The payout gets the room beside the clock.
-    SceneObject& words = Look::AddRow(track, "words", 8);
-    RectOf(words).Fill({.left = 6, .right = 7});
-    textPayout = &Look::AddPlain(words, 13, WHITE, true);
-    Look::KeepToOneLine(*textPayout);
-    TextStyle style = textPayout->Style();
-    style.smallestSize = 9;
-    textPayout->SetStyle(style);
-    textPayout->object().Add<LayoutElement>().SetMin({0, -1}).SetPreferredWidth(0).SetFlexible({1, -1});
-    textClock = &Look::AddPlain(words, 12, WHITE);
+    Look::PlaceLine(RectOf(track), 29, HEIGHT_OF_BAR, WORDS_FROM, WORDS_TO);
+    textPayout = &Look::AddPlain(track, 13, WHITE, true);
+    Look::KeepToOneLine(*textPayout, Look::SMALLEST_SIZE);
+    textClock = &Look::AddPlain(track, 12, WHITE);
+    Look::Align(*textClock, TextAlign::Right);
 
     barOwned = &Look::AddBar(object(), COLOR_SCIENCE, 4);
-    Look::PlaceLine(RectOf(*barOwned->object().Parent()), 61, 4, WORDS_FROM, WORDS_TO);
+    Look::PlaceLine(RectOf(*barOwned->object().Parent()), 63, 4, WORDS_FROM, WORDS_TO);
 }
 
 void UIProgbarItem::BuildLens() {
@@ -148,6 +143,7 @@ void UIProgbarItem::Init(BaseStore* setStore, ItemInfo& item) {
     btnInfo->name = "info " + item.type;
     untilSlowLook = 0;
     shownClock.first = -1;
+    clockWidth = 0;
     wasReady = false;
     for (Tween* show : {&flashing, &landing, &paling}) show->Finish();   // it was for the item that the row had before
     UpdateView();
@@ -210,6 +206,7 @@ void UIProgbarItem::ShowPayout(const BarView& view) {
     const std::string& amount = payoutText.GetReadable({isRate ? payout / view.cycle : payout, {.omitsZeros = true}});
     textPayout->SetText("+" + amount + (isRate ? LocalizedTime::PerSecond() : ""));
     textPayout->SetColor(itemInfo->OwnsAnyAmountOf() ? WHITE : Look::NOTE);
+    PlaceWords();
 }
 
 void UIProgbarItem::ShowNews() {
@@ -290,6 +287,21 @@ void UIProgbarItem::ShowCycle() {
                                    : LocalizedTime::Format(left, 2);
     std::string boost = view.IsRunning() ? TextDef::getBoostStatus() : "";
     textClock->SetText(boost.empty() || time.empty() ? boost + time : boost + " " + time);
+    float width = textClock->Layout().PreferredSize().x;
+    clockWidth = std::max(clockWidth, width);
+    PlaceWords();
+}
+
+// Payout and clock share a line, unless the payout would become too small there.
+void UIProgbarItem::PlaceWords() {
+    constexpr float LEFT = 6, RIGHT = 7, BETWEEN = 6, LINE = 14, SMALLEST_SHARE = 0.85f;
+    float besidePayout = textClock->Text().empty() ? 0 : clockWidth + BETWEEN, width = bar->rect().Width();
+    float room = width - LEFT - RIGHT - besidePayout;
+    bool areApart = besidePayout > 0 && textPayout->Layout().PreferredSize().x * SMALLEST_SHARE > room;
+    textPayout->rect().Fill(
+        {.left = LEFT, .right = areApart ? RIGHT : RIGHT + besidePayout, .bottom = areApart ? LINE : 0});
+    textClock->rect().Fill(
+        {.left = areApart ? LEFT : width - RIGHT - clockWidth, .right = RIGHT, .top = areApart ? LINE : 0});
 }
 
 void UIProgbarItem::OnFrame() {
@@ -352,7 +364,7 @@ void UIProgbarItem::ShowMinorRankUpUI() {
     const Clip* list = object().GetInParents<Clip>();
     if (!list || list->rect().AreaOnScreen().Contains(place)) ui().Popups->ShowRankUpParticles(place);
     Image& banner = AddRect(*bar->object().Parent(), "MinorRankUpUI").object().Add<Image>();
-    banner.SetStyle({.top = COLOR_RANK_UP.Times(0.55f), .bottom = COLOR_RANK_UP.Times(0.4f), .radius = 13});
+    banner.SetStyle({.top = COLOR_RANK_UP.Times(0.55f), .bottom = COLOR_RANK_UP.Times(0.4f), .radius = 15});
     banner.takesPointer = false;
     banner.object().Add<RankBanner>();
     Label& label = Look::AddPlain(banner.object(), 13, WHITE, true);

@@ -48,6 +48,7 @@ private:
     void ShowPayout(const BarView& view);
     void ShowNews();
     void ShowCycle();
+    void PlaceWords();
     void BuyWhileHeld();
     void Flash(const engine::Color& color, engine::Duration duration, float reach);
 
@@ -60,6 +61,7 @@ private:
 
     ReadableCryCache costText, payoutText, gainText;
     std::pair<int, BoostType> shownClock{-1, {}};   // the time that is left, in tenths of a second, and the boost
+    float clockWidth = 0;                           // at its widest in this cycle
     double untilSlowLook = 0;
     bool wasReady = false;   // the bar waited to be started when the row last looked
     engine::Color barColor;
