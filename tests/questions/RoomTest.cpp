@@ -79,4 +79,15 @@ TEST_F(Room, IsThereForAPayoutBesideItsTimeAlsoInArabic) {
     }
 }
 
+TEST_F(Room, IsThereForTheNumberOfBoxesThatWait) {
+    Arrive(SimulationOrigin::Beyond);
+    Item("stat_event_leaderboard_blue_giant").SetOwned(33);
+    ASSERT_TRUE(Press("Boosts"));
+    for (const Localization::Language& language : Localization::TranslatedLanguages()) {
+        Speaking speaking(language.code);
+        Pass(0.5, 0.1);
+        ExpectFor(*FindLoadedObject("box blue_giant"));
+    }
+}
+
 }   // namespace game

@@ -110,6 +110,7 @@ PricePlate PricePlate::Add(SceneObject& tile) {
     plate.costBG = &rect.SetSizeDelta({-8, PLATE_HEIGHT}).SetAnchoredPosition({0, 4}).object().Add<Image>();
     plate.costBG->SetStyle({.top = WHITE, .bottom = WHITE.Times(0.8f), .radius = Look::CHIP_RADIUS});
     plate.costLabel = &Look::AddPlain(rect.object(), Look::NOTE_SIZE, WHITE, true);
+    Look::KeepToTwoLines(*plate.costLabel);   // "Claim ×33" is twice as long in other languages
     Look::Align(*plate.costLabel, TextAlign::Center);
     return plate;
 }
