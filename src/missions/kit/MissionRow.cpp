@@ -28,7 +28,9 @@ Label& AddLine(SceneObject& parent, float size, const Color& color, TextAlign al
                     .align = align,
                     .anchor = TextAnchor::Middle,
                     .overflow = TextOverflow::Ellipsis,
-                    .wraps = false});
+                    .wraps = false,
+                    .smallestSize = Look::SMALLEST_SIZE,
+                    .largestSize = size});
     label.takesPointer = false;
     return label;
 }
@@ -92,12 +94,6 @@ MissionRow& MissionRow::AddTo(SceneObject& parent, std::string name, Form form, 
         AddRect(parts, "body").Fill({.left = isWide ? 54.f : LEFT_OF_BODY, .right = isWide ? 12.f : RIGHT_OF_BODY});
     SceneObject& body = row.body->object();
     row.caption = AddLine(body, isWide ? 14 : 13, Look::NOTE, TextAlign::Left);
-    if (isWide) {   // long names shrink a little before they are cut
-        TextStyle style = row.caption->Style();
-        style.smallestSize = 11;
-        style.largestSize = 14;
-        row.caption->SetStyle(style);
-    }
     row.caption->rect().Fill(isWide ? ABOVE_BAR : Margins{.top = 3, .bottom = 13});
     row.amount = AddLine(body, 12, Look::NOTE, TextAlign::Right);
     row.amount->rect().Fill(isWide ? Margins{.top = 25, .bottom = 14} : Margins{.top = 6, .bottom = 32});
