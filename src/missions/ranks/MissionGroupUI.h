@@ -40,6 +40,9 @@ public:
     inline static engine::Event<MissionGroup&> OnDetailsWanted;
 
 private:
+    bool OffersClaim() const;
+    void LetColumnSettle();
+
     MissionGroup* mg = nullptr;
     engine::Ref<engine::SceneObject> content;
     engine::Ref<ClaimButton> openContainer;

@@ -196,7 +196,8 @@ UIRank& UIRank::AddTo(SceneObject& parent) {
     Look::RunAsRead(words);
     head.bar = DividedBar::AddTo(lines, ColorOfSimulation());
     head.button = Look::AddButton(object, "rank_up", Look::LEVEL, [&head] { head.OnPressed(); });
-    head.button->object().SetActive(false);   // an event that is over never refreshes its head
+    head.button->Button()->ignoresStrayClicks = true;   // it comes up below a mouse that has just claimed
+    head.button->object().SetActive(false);             // an event that is over never refreshes its head
     return head;
 }
 
