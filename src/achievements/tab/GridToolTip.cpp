@@ -26,12 +26,29 @@ using Kind = AchievementClaims::Section;
 
 namespace {
 
-constexpr float GAP = 6, HEAD = 42, BUTTON_HEIGHT = 48, WORDS_HEIGHT = 118;
+constexpr float GAP = 5, PADDING = 2, HEAD = 42, BUTTON_HEIGHT = 48, WORDS_HEIGHT = 118;
 
 // The sections of supporters and of badges stay hidden until the player has met what they are about.
 bool IsMet(Kind section, const AchievementClaims::Counts& counts) {
     if (section == Kind::Supporter) return counts.supporterUnlocked > 0;
     return section != Kind::Badge || !GameScene::IsMainSim() || "achievement_explore_fix"_item->OwnsAnyAmountOf();
+}
+
+// How many tiles tell of one thing, such as bronze, silver and gold.
+int DegreesIn(Kind section) {
+    switch (section) {
+        case Kind::Life:
+        case Kind::Civ: return 5;
+        case Kind::Badge: return 3;
+        case Kind::Other: return 2;
+        default: return 1;
+    }
+}
+
+// The degrees of one thing stand in one row, unless more than two places of each row would stay empty.
+int ColumnsFor(int degrees, float room, float tile) {
+    int fitting = std::max(int((room + GAP) / (tile + GAP)), 1), empty = fitting % degrees;
+    return empty > 2 || fitting < degrees ? fitting : fitting - empty;
 }
 
 SceneObject& BuildTab(SceneObject& parent) {
@@ -96,6 +113,7 @@ void GridToolTip::Fill() {
     counter = Look::AddNote(head, "");
     SceneObject& list = Look::AddList(object(), "sections", 16);
     scroller = list.Parent()->Get<ScrollView>();
+    RectOf(scroller->object()).OnResized.Connect(this, [this] { SizeTiles(); });
     claimAllButton = Look::AddButton(object(), "claim_all", Look::MAIN, [this] { ClaimAll(); }).object();
     RectOf(*claimAllButton).SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT).SetPivot(BOTTOM).SetSizeDelta({0, BUTTON_HEIGHT});
     if (isOnOwnPanel) AddWords();
@@ -184,14 +202,21 @@ void GridToolTip::AddSection(SceneObject& list, Kind kind) {
     Look::AddName(whole, "achievements_" + name).SetColor(Look::NOTE);
     GridLayout& tiles = AddRect(whole, "tiles").object().Add<GridLayout>();
     tiles.SetSpacing(GAP);
-    tiles.SetPadding(Margins::All(2));
+    tiles.SetPadding(Margins::All(PADDING));
     sections.push_back({kind, whole, tiles});
 }
 
 void GridToolTip::SizeTiles() {
+    if (sections.empty()) return;
     float side = UIManager::Orientation() == GameOrientation::Landscape ? 56 : 70;
-    for (Section& section : sections)
-        section.tiles->SetCellSize(Vector2(section.kind == Kind::Badge ? 1.8f * side : side));
+    float room = RectOf(scroller->object()).Width() - 2 * PADDING;
+    for (Section& section : sections) {
+        float size = section.kind == Kind::Badge ? 1.8f * side : side;
+        section.columns = ColumnsFor(DegreesIn(section.kind), room, size);
+        section.tiles->SetCellSize(Vector2(size));
+        section.tiles->SetColumns(section.columns);
+        if (section.kind == Kind::Badge) section.tiles->SetAlignment(TOP);
+    }
     RaiseDataDesyncFlag();
 }
 
@@ -262,9 +287,8 @@ void GridToolTip::SyncData() {
     std::vector<std::shared_ptr<INavGroup>> groups;
     for (const Section& section : sections) {
         if (section.kind == Kind::Narrator || !section.whole->IsActive()) continue;
-        int columns = int((section.tiles->rect().Width() - 4 + GAP) / (section.tiles->CellSize().x + GAP));
         groups.push_back(model->AddGridGroup(
-            columns, NavigationUtil::WrapItems(section.tiles->object().GetAllInChildren<UIGridItem>())));
+            section.columns, NavigationUtil::WrapItems(section.tiles->object().GetAllInChildren<UIGridItem>())));
     }
     model->LoadGroups(std::move(groups));
     model->TrySelect(selected);

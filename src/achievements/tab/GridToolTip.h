@@ -41,6 +41,7 @@ private:
         AchievementClaims::Section kind;
         engine::Ref<engine::SceneObject> whole;   // the section with its heading
         engine::Ref<engine::GridLayout> tiles;
+        int columns = 1;
     };
 
     void Fill();
