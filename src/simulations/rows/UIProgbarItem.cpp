@@ -123,6 +123,7 @@ void UIProgbarItem::BuildLens() {
     lens->rect().PlaceAt(TOP_LEFT, {GAP, -12}, Vector2(LENS));
     icon = lens->object().Child(0).Get<Image>();
     Look::MakePressable(lens->object(), [this] { RestartProgBar(); });
+    lens->pointerMargins = Margins::All(-GAP);   // the signs stand out over its rim
     flash = &AddRect(lens->object(), "flash").object().Add<Image>();
     flash->SetStyle({.top = CLEAR, .bottom = CLEAR, .radius = 99, .border = WHITE, .borderWidth = 3});
     flash->takesPointer = false;
