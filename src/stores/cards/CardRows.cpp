@@ -274,8 +274,8 @@ void RowBuyScience::ShowConfirmationMenu() {
     auto buy = [row = Ref(*this)] {
         if (row) row->BuyScience();
     };
-    std::string name = LocalizedUiText::Get(Science().name);
-    ShowOfferPanel({.headerText = GameScene::IsBeyond() ? LocalizedCase::ToUpperLocalized(name) : CapitalizedTerm(name),
+    std::string name = CapitalizedTerm(Science().name);
+    ShowOfferPanel({.headerText = GameScene::IsBeyond() ? LocalizedCase::ToUpperLocalized(name) : name,
                     .bodyText = fmt::format("<b>{} × {}</b>", Science().icon, Grouped(pack.amount)),
                     .sprite = popupIcon},
                    {OfferButton::ForVaradodiz("w_buy", pack.cost, buy)});
