@@ -79,6 +79,13 @@ protected:
         }
         Pass(3);
     }
+    void SeeTheLounge() {
+        GameController::LoadView(GameViewID::TREE);
+        GameController::camHandler->PlaceAt(
+            GameController::CurrentView()->object().FindChild("Lounge")->WorldPosition());
+        GameViewTechTree::SetCurrentInfo(nullptr);
+        Pass(1);
+    }
     void ArriveIn(SimulationOrigin world) {
         PassUntil([] { return TransitionUI::IsUnderWay(); });
         PassUntil([=] { return !TransitionUI::IsUnderWay() && GameScene::Simulation() == world; });
@@ -190,6 +197,18 @@ TEST_F(Valley, TheVolcanoIsInSightWhenARankBegins) {
         EXPECT_TRUE(Rect({0, 0}, Camera::Main()->PictureSize()).Contains(place)) << width;
         EXPECT_FALSE(pointers().Pick(place).isOnCanvas) << width;
         Kill();
+    }
+}
+
+TEST_F(Valley, TheCardOfTheLoungeLeadsThereAndBack) {
+    OpenAt(6);
+    for (bool isThere : {true, false}) {
+        SeeTheLounge();
+        ASSERT_TRUE(Tap("Lounge"));
+        Pass(1);
+        ASSERT_TRUE(Tap("buy"));
+        ArriveIn(SimulationOrigin::Dinosaurs);
+        EXPECT_EQ(Dinosaurs::bIsLounge, isThere);
     }
 }
 
@@ -431,11 +450,7 @@ TEST_F(Valley, TheDoorOfTheLoungeComesWithTheRanksAndLeadsInAndOut) {
     Item("stat_dino_rank").SetOwned(5);
     for (bool isLounge : {true, false}) {
         Pass(2);
-        GameController::LoadView(GameViewID::TREE);
-        GameController::camHandler->PlaceAt(
-            GameController::CurrentView()->object().FindChild("Lounge")->WorldPosition());
-        GameViewTechTree::SetCurrentInfo(nullptr);
-        Pass(1);
+        SeeTheLounge();
         ASSERT_TRUE(Tap("Lounge"));
         EXPECT_FALSE(TransitionUI::IsUnderWay());
         ASSERT_TRUE(Tap("Lounge"));

@@ -476,6 +476,7 @@ int CountOnCard(const ItemInfo& item) {
 }
 
 bool IsOpenDoor(const ItemInfo& item) {
+    if (item.type == "w_architects_lounge") return true;   // stands in the valley, whose other doors are clickers
     const auto* door = dynamic_cast<const NodeClicker*>(item.triggerable_tree.Get());
     return door && door->IsNodeEnabled() && door->IsOpen();
 }
