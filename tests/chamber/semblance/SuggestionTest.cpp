@@ -196,7 +196,8 @@ TEST_F(Suggestions, RecommendARebootInALongRunThatPaysForMuch) {
         bought.SetOwned(std::max(bought.StackSize(), 1.0));
         SemblenceSuggestion::Init();
     }
-    ASSERT_GE(RebootAdvice::GetAvailableUpgrades(), 20);
+    for (double fills = 3000; RebootAdvice::GetAvailableUpgrades() >= 20; fills *= 0.9) SetEntropyFills(fills);
+    ASSERT_GE(RebootAdvice::GetAvailableUpgrades(), 10);
     TimeManager::instance().offlineTimeCurSim = engine::Duration::Seconds(3 * 86400 + 1);
     EXPECT_EQ(RebootAdvice::CurrentLook(), RebootAdvice::Look::Recommended);
     SetEntropyFills(10);
