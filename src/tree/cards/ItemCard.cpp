@@ -154,9 +154,9 @@ std::optional<ItemCard::Gate> GateOf(const ItemInfo& item) {
         int rank = (item.*needed.rank)();
         if (rank <= 0) continue;
         // Inside its own simulation, an item names the last rank at which it is still locked. The card shows the next
-        // one, which the player needs.
+        // one, which the player needs. What was kept through a prestige works before that rank.
         if (needed.world == GameScene::Simulation() && item.category != STORE)
-            return gate(rank + 1, item.HasRequiredRank(), needed.color, needed.textColor);
+            return gate(rank + 1, item.HasRequiredRank() || IsDiscovered(item), needed.color, needed.textColor);
         return gate((item.*needed.shownRank)(), (item.*needed.isMet)(), needed.color, needed.textColor);
     }
     return {};
