@@ -73,7 +73,9 @@ public:
     void PlayBeyondGeneratorSong(std::string_view type, bool forcePlay);
     bool raveMusicPlaying = false;   // the music of the place waits for ResumeMusic
     void ResumeMusic();
-    const std::string& CurrentBgmID() const { return currentBgmID; }
+    // What the present track counts as: "bgm08" and "bgm09" are other takes of "bgm04" and "bgm05". The jukebox has
+    // them as pieces of their own.
+    std::string CurrentBgmID() const;
     engine::Ref<AmbientController> ambientController;
 
     // -- Jukebox
@@ -146,7 +148,7 @@ private:
 
     engine::AudioSource* bgmSource = nullptr;
     engine::RoutineHandle endOfTrack;
-    std::string prevBgmID, currentBgmID;
+    std::string prevBgmID, playedBgmID;
     float bgmVol = MaxBgmVolume, trackVolume = 1, duckVolume = 1;
     bool isBgmMuted = false;
     float lowPassCutoff = 1369;

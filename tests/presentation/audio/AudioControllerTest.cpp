@@ -175,10 +175,14 @@ TEST_F(AudioControllerTest, TheJukeboxHasWhatThePlayerOwns) {
     EXPECT_TRUE(has("bgm07"));
 
     EXPECT_EQ(Audio().GetBGMLength(), 999);
+    for (const std::string& id : AudioController::GetJukeboxTrackIDs()) {
+        Audio().PlayBgm(id);
+        EXPECT_EQ(Audio().GetPlayingJukeboxTrack()->id, id);
+    }
     Audio().PlayBgm("bgm08"_sound);
     Pass(2);
-    EXPECT_EQ(Audio().GetPlayingJukeboxTrack()->id, "bgm04") << "the same piece, as the dinosaurs hear it";
     EXPECT_NEAR(Audio().GetBGMTime(), 2, 0.1);
+    EXPECT_EQ(Audio().CurrentBgmID(), "bgm04") << "elsewhere it counts as the same piece, as the dinosaurs hear it";
 }
 
 TEST_F(AudioControllerTest, APieceThatFollowsItselfGoesOn) {
