@@ -36,6 +36,7 @@ Beyond_Card_Tabs& Beyond_Card_Tabs::Add(SceneObject& parent, std::function<void(
             });
             tab.object().name = fmt::format("series {}", i + 1);
             tab.Get<LayoutElement>()->SetFlexible({1, 0});
+            Look::KeepToOneLine(static_cast<Label&>(*tab.sign));
             made.tabs[i] = &tab;
         }
         Look::AddTab(row, "?", nullptr,
@@ -53,8 +54,10 @@ void Beyond_Card_Tabs::SetTabVisualState() {
     for (size_t i = 0; i < tabs.size(); ++i) {
         // The heading below names the series by its sign alone.
         std::string name = localization().Get(fmt::format("cards_series_{}", i + 1));
+        int rising = CountCardsThatCanRise(SERIES[i]);
+        std::string count = rising > 0 ? fmt::format(" <color={}>({})</color>", Look::AFFORDABLE.Name(), rising) : "";
         Look::SetTerm(static_cast<Label&>(*tabs[i]->sign),
-                      fmt::format("<sprite name=series_{} tint=1> {}", i + 1, name));
+                      fmt::format("<sprite name=series_{} tint=1> {}{}", i + 1, name, count));
         tabs[i]->SetActiveMenuItem(ShownSeries() == SERIES[i]);
     }
 }

@@ -22,6 +22,6 @@ void SetShownSeries(MetaTag series);
 bool IsOnShelf(const ItemInfo& card);
 
 bool CanRaiseNow(const ItemInfo& card);   // the player has its copies, and the bank pays for the level
-int CountCardsThatCanRise();
+int CountCardsThatCanRise(std::optional<MetaTag> series = {});   // of all series, or of one
 
 }   // namespace game
