@@ -215,14 +215,23 @@ void Pointers::Drag(Pointer& pointer) {
         if (glm::distance(event.position, event.pressPosition) < least * screen().density) return;
         event.isDragging = true;
         Send(dragged, &BeginDragHandler::OnBeginDrag, event);
-        // Once a drag begins, an object that was pressed on the dragged one is let go.
-        if (event.pressed != event.dragged) {
-            Send(event.pressed.Get(), &PointerUpHandler::OnPointerUp, event);
-            event.pressed = nullptr;
-            pointer.clickable = nullptr;
-        }
+        TakePressAway(pointer);
+    }
+    // What one finger drags, another that rests on it doesn't tap: the two pinch.
+    for (auto& [id, other] : pointers) {
+        bool isPinch = id >= 0 && event.id >= 0 && other.isDown && other.event.dragged == event.dragged;
+        if (isPinch && event.dragged) TakePressAway(other);
     }
     Send(event.dragged.Get(), &DragHandler::OnDrag, event);
+}
+
+// Once a drag has begun, an object that was pressed on the dragged one is let go.
+void Pointers::TakePressAway(Pointer& pointer) {
+    PointerEvent& event = pointer.event;
+    pointer.clickable = nullptr;
+    if (event.pressed == event.dragged) return;
+    Send(event.pressed.Get(), &PointerUpHandler::OnPointerUp, event);
+    event.pressed = nullptr;
 }
 
 void Pointers::Release(int id, Vector2 position) {

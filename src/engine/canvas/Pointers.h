@@ -26,6 +26,8 @@ struct PointerEvent {
 
     // The left button or the first touch: the others don't press buttons.
     bool IsPrimary() const { return id == LEFT_BUTTON || id == 0; }
+    // The left button or any touch, for what the player may drum on with several fingers.
+    bool IsTap() const { return id >= LEFT_BUTTON; }
 };
 
 // Components that take pointer events derive from these, too. An event goes to the object that the pointer meets, or
@@ -153,6 +155,7 @@ private:
     void Enter(Pointer& pointer, SceneObject* object);
     bool IsStray(Pointer& pointer);
     void Drag(Pointer& pointer);
+    void TakePressAway(Pointer& pointer);
 
     std::map<int, Pointer> pointers;
     std::multimap<int, Finder> finders;

@@ -45,7 +45,7 @@ void BonusTap::OnStart() {
 }
 
 void BonusTap::OnPointerClick(PointerEvent& event) {
-    if (!event.IsPrimary() || PhotoManager::IsLoaded() || !EconomyLoop::instance().AllowTapInput()) return;
+    if (!event.IsTap() || PhotoManager::IsLoaded() || !EconomyLoop::instance().AllowTapInput()) return;
     bool isJackpot = ++count == tapsNeeded;
     if (isJackpot) count = 0;
     Cry paid = TapIncome::Pay(CurrencyType::ZEZ, basePayoutBoost * (isJackpot ? jackpotPayoutBoost : 1), true).amount;

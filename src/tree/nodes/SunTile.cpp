@@ -220,7 +220,7 @@ bool SunTile::TryTriggerItem(int verb, bool) {
 }
 
 void SunTile::OnPointerDown(PointerEvent& event) {
-    if (!event.IsPrimary()) return;
+    if (!event.IsTap()) return;
     flash = 1;
     pressing = ScaleTo(object(), 0.9f, 0.05_s).Ease(OutQuad).InRealTime();
 }

@@ -108,7 +108,7 @@ TapEmptySpace::ClickerType TapEmptySpace::TypeFor(CurrencyType currency) {
 }
 
 void TapEmptySpace::OnPointerClick(PointerEvent& event) {
-    if (!event.IsPrimary()) return;
+    if (!event.IsTap()) return;
     if (allowTap) TriggerBackgroundTap(event.position);
     OnTappedByPlayer.Raise();
 }

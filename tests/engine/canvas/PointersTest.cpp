@@ -247,6 +247,27 @@ TEST_F(CanvasPointers, WhatIsLetGoIsNeitherClickedNorDraggedOn) {
     EXPECT_EQ(Notes(), "");
 }
 
+TEST_F(CanvasPointers, TwoFingersThatPinchTapNothing) {
+    SceneObject& view = Thing(canvas, "view", {0, 0}, {400, 400});
+    view.Add<DragWitness>([&](DragWitness& witness) { witness.notes = &notes; });
+    view.Add<PointerWitness>([&](PointerWitness& witness) { witness.notes = &notes; });
+    Thing(*view.Get<CanvasRect>(), "tile", {0, 0}, {50, 50}).Add<PointerWitness>([&](PointerWitness& witness) {
+        witness.notes = &notes;
+    });
+    for (Vector2 resting : {Vector2(20, 20), Vector2(200, 20)}) {
+        for (int first : {0, 1}) {
+            pointers().Press(first, resting);
+            pointers().Press(1 - first, {300, 300});
+            pointers().Move(1 - first, {350, 350});
+            pointers().Release(1 - first, {350, 350});
+            pointers().Release(first, resting);
+            std::string heard = Notes();
+            EXPECT_EQ(heard.find("click"), heard.npos) << heard;
+            EXPECT_EQ(heard.find("tile down") != heard.npos, heard.find("tile up") != heard.npos) << heard;
+        }
+    }
+}
+
 TEST_F(CanvasPointers, PressingByNameWorksOnlyWherePlayersCanPress) {
     CanvasGroup& group = canvas.object().Add<CanvasGroup>();
     SceneObject& button = Thing(canvas, "Buy", {100, 100}, {100, 100});
