@@ -107,10 +107,14 @@ Pointers::Pointer& Pointers::At(int id, Vector2 position) {
     return pointer;
 }
 
+double Pointers::RestTime() const {
+    bool isAnyDown = std::ranges::any_of(pointers, [](const auto& pointer) { return pointer.second.isDown; });
+    return isAnyDown ? 0 : clocks().RealTime() - lastUse;
+}
+
 bool Pointers::AreAtRest() const {
     constexpr double REST = 1.5;   // seconds
-    return clocks().RealTime() - lastUse >= REST &&
-           std::ranges::none_of(pointers, [](const auto& pointer) { return pointer.second.isDown; });
+    return RestTime() >= REST;
 }
 
 bool Pointers::AreClicking() const {

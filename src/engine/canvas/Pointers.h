@@ -126,6 +126,8 @@ public:
     bool IsDown(int id) const;
     bool IsDragging(int id) const { return Last(id) && Last(id)->isDragging; }
 
+    // For how many seconds of real time nobody has moved or pressed anything.
+    double RestTime() const;
     // Nobody has moved or pressed anything for a while, so that a panel which opens now takes no press meant for what
     // it covers.
     bool AreAtRest() const;

@@ -51,6 +51,9 @@ void StillUnderMouse::OnFrame() {
     // While a show has hidden the HUD, nothing can slide under a click.
     const HudCanvasGroupController* layer = object().GetInParents<HudCanvasGroupController>();
     if (layer && !layer->CanInteract()) return LetSettle();
+    // Whoever has left the mouse here, or only watches, sees once a minute what is new.
+    constexpr double LEFT_ALONE = 60;
+    if (holdsStill && std::min(pointers().RestTime(), clocks().RealTime() - heldSince) > LEFT_ALONE) return LetSettle();
     Hold(IsMouseHere() && clocks().RealTime() >= freeUntil);
 }
 
@@ -69,7 +72,10 @@ bool StillUnderMouse::IsMouseHere() {
 
 void StillUnderMouse::Hold(bool isHeldNow) {
     if (std::exchange(holdsStill, isHeldNow) == isHeldNow) return;
-    if (holdsStill) FindGroups(object(), groups);
+    if (holdsStill) {
+        heldSince = clocks().RealTime();
+        FindGroups(object(), groups);
+    }
     for (const Ref<LayoutGroup>& group : groups)
         if (group) group->HoldPlaces(holdsStill);
     if (!holdsStill) groups.clear();

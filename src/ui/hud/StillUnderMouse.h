@@ -5,7 +5,7 @@
 namespace game {
 
 // Keeps the buttons of a column where they are while the mouse is among them or on its way there, so that no other
-// button slides under the next click. What is new appears once the mouse has left.
+// button slides under the next click. What is new appears once the mouse has left, or has rested for a minute.
 class StillUnderMouse final : public engine::Component {
 public:
     bool HoldsStill() const { return holdsStill; }
@@ -23,11 +23,11 @@ private:
     bool holdsStill = false;
     engine::Rect area;   // where the buttons are, or were when the mouse came; in pixels
     engine::Vector2 lastPosition{0, 0};
-    double freeUntil = 0, comingUntil = 0;   // real time
+    double freeUntil = 0, comingUntil = 0, heldSince = 0;   // real time
     std::vector<engine::Ref<engine::LayoutGroup>> groups;
 };
 
-// Lets a part of such a column change once the mouse has left the column, or now if the mouse isn't there.
+// Lets a part of such a column change as soon as the column doesn't hold still.
 void OnceMouseHasLeft(engine::Component& part, std::function<void()> change);
 
 }   // namespace game
