@@ -196,6 +196,7 @@ void ScrollView::GlideTo(Vector2 position, Duration duration) {
 
 void ScrollView::Show(const CanvasRect& part, Duration duration) {
     Rect view = View().Area(), area = part.Area();
+    if (const Clip* clip = object().Get<Clip>()) view.min.y += clip->Fade(), view.max.y -= clip->Fade();
     Vector2 low = View().ToLocal(part.ToScreen(area.min)), high = View().ToLocal(part.ToScreen(area.max)), move(0);
     for (int axis = 0; axis < 2; ++axis) {
         if (!Scrolls(axis)) continue;

@@ -40,7 +40,7 @@ public:
     void SetNormalizedPosition(Vector2 position);
     bool CanScroll(int axis) const;   // whether the content is larger than the view
 
-    // Brings something on the content into sight.
+    // Brings something on the content into sight, clear of the ends at which the view fades out.
     void Show(const CanvasRect& part, Duration duration = {});
     int Page(int axis) const;
     void ShowPage(int page, Duration duration);
