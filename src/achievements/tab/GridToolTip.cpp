@@ -97,8 +97,14 @@ void GridToolTip::OnEnable() {
 void GridToolTip::ShowWhatWaits() {
     for (const Section& section : sections) {
         for (UIGridItem* tile : section.tiles->object().GetAllInChildren<UIGridItem>())
-            if (AchievementClaims::WaitsHere(*tile->itemInfo)) return scroller->Show(RectOf(tile->object()));
+            if (AchievementClaims::WaitsHere(*tile->itemInfo)) return LeadTo(*tile);
     }
+}
+
+// A controller's mark goes there, too, or it would draw the list back to where it was.
+void GridToolTip::LeadTo(UIGridItem& tile, Duration duration) {
+    if (Selection()) model->TrySelect(&tile);
+    scroller->Show(RectOf(tile.object()), duration);
 }
 
 // -- Tiles
@@ -271,7 +277,7 @@ Routine GridToolTip::ScrollAndClaim(Ref<GridToolTip> grid, Ref<ItemInfo> item) {
     Ref<UIGridItem> tile = grid->GetGridItem(*item);
     if (!tile) co_return LogWarning("Item not found for {}", item->DisplayName());
     grid->ShowDataLog(false);
-    grid->scroller->Show(RectOf(tile->object()), 0.125_s);
+    grid->LeadTo(*tile, 0.125_s);
     co_await RealTime{0.375_s};
     if (tile) tile->ButtonClick();
 }

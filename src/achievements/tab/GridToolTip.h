@@ -54,6 +54,7 @@ private:
     void OfferToClaimAll();
     void SizeTiles();
     void ShowWhatWaits();
+    void LeadTo(UIGridItem& tile, engine::Duration duration = {});
     void Select(const ItemInfo& item);
     static engine::Routine ScrollAndClaim(engine::Ref<GridToolTip> grid, engine::Ref<ItemInfo> item);
 
