@@ -3,6 +3,7 @@
 #include "core/GameController.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/EnumNames.h"
+#include "engine/canvas/ScrollView.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
@@ -52,7 +53,10 @@ private:
 
     static bool CanBeFound(const SceneObject& tracked) {
         const auto* part = tracked.Get<CanvasRect>();
-        return part ? part->canvas() != nullptr : GameController::camHandler != nullptr;
+        if (!part) return GameController::camHandler != nullptr;
+        const auto* list = tracked.GetInParents<ScrollView>();
+        bool isScrolledAway = list && !list->View().AreaOnScreen().Contains(part->AreaOnScreen().Center());
+        return part->canvas() && !isScrolledAway;
     }
 
     // On a corner of what is on the screen, where no word stands. What fills the screen has its hint at the bottom. The

@@ -50,6 +50,9 @@ private:
     std::optional<Way> ControllerWay();
     // Goes to the nearest control in this direction; a slider moves itself first. False if there is none.
     bool Move(const Targets& targets, Way way, engine::Control* first = nullptr);
+    // Nobody can mark the words above a list's first control and below its last one: pushed on from there, the list
+    // scrolls. False at its end.
+    bool ScrollOn(int up) const;
     void Step(const Targets& targets, int by, engine::Control* first = nullptr);   // in reading order
     void Focus(engine::SceneObject* object);
     engine::Control* FocusedControl() const { return focused ? focused->Get<engine::Control>() : nullptr; }

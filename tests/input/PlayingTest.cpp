@@ -34,6 +34,7 @@
 #include "support/worlds/AmongTheStars.h"
 #include "support/worlds/Chapters.h"
 #include "support/worlds/InEvent.h"
+#include "support/worlds/Predicting.h"
 #include "support/worlds/Rebooting.h"
 #include "text/Localization.h"
 #include "tree/camera/CameraHandler.h"
@@ -600,6 +601,24 @@ TEST_F(Gamepad, StaysOnTheRowThatItBuysInTheEngineUntilAllIsSpent) {
     SetBits(0);
     Pass(1);
     EXPECT_NE(BitList::Entrobits().Shown(), before);
+}
+
+TEST_F(Gamepad, SeesWhatItHasScrolledAwayFromBeforeItPressesThat) {
+    PlayInTheTree();
+    OwnTheEngine();
+    OwnShards(1);
+    GameController::LoadView(GameViewID::ASCENSION);
+    Pass(2);
+    ASSERT_TRUE(Tap("Matrix"));
+    Push(Guide);
+    const ScrollView& futures = *FindLoadedObject("about k_future_space")->GetInParents<ScrollView>();
+    for (int step = 0; step < 20 && futures.NormalizedPosition().y > 0; ++step) Push(Down, 0.3);
+    Ref<SceneObject> card = Focused();
+    ASSERT_TRUE(card && !CanBePressed(*card));
+    Push(South, 1);
+    EXPECT_TRUE(CanBePressed(*card) && !research().ActiveResearch());
+    Push(South, 1);
+    EXPECT_TRUE(research().ActiveResearch());
 }
 
 TEST_F(Gamepad, StaysOnThePageThatTheShopShows) {
