@@ -32,6 +32,17 @@ SceneObject* TakerOf(SceneObject* object) {
     return nullptr;
 }
 
+// Stops whatever glides under a press, and answers its object.
+SceneObject* StopGliding(SceneObject* object) {
+    for (; object; object = object->Parent()) {
+        for (auto& component : object->Components()) {
+            auto* gliding = component->IsActive() ? dynamic_cast<GlideHandler*>(component.get()) : nullptr;
+            if (gliding && gliding->StopGliding()) return object;
+        }
+    }
+    return nullptr;
+}
+
 // Gives an event to all of the object's components that take it.
 template <class Handler, class... Event>
 void Send(SceneObject* object, void (Handler::*handle)(Event&...), Event&... event) {
@@ -178,14 +189,14 @@ void Pointers::Press(int id, Vector2 position) {
     pointer.clickable = TakerOf<PointerClickHandler>(over);
     SceneObject* taker = TakerOf<PointerDownHandler>(over);
     event.pressed = taker ? taker : pointer.clickable.Get();
-    if (IsStray(pointer)) {
-        Send(event.pressed.Get(), &StrayPressHandler::OnStrayPress, event);
-        event.pressed = pointer.clickable = taker = nullptr;
-    }
+    SceneObject* stopped = StopGliding(over);
+    bool isStray = IsStray(pointer);
+    if (isStray && !stopped) Send(event.pressed.Get(), &StrayPressHandler::OnStrayPress, event);
+    if (isStray || stopped) event.pressed = pointer.clickable = taker = nullptr;
     event.pressPosition = position;
     event.delta = {0, 0};   // a finger has no earlier position
     event.isDragging = false;
-    event.dragged = TakerOf<DragHandler>(over);
+    event.dragged = TakerOf<DragHandler>(stopped ? stopped : over);
     bool isQuick = clocks().RealTime() - pointer.lastPress < DOUBLE_CLICK && pointer.lastPressed == event.pressed;
     event.clicks = isQuick ? event.clicks + 1 : 1;
     pointer.lastPress = clocks().RealTime();

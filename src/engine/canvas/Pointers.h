@@ -62,6 +62,10 @@ struct DragHandler {   // an object that takes this takes the whole drag
 struct EndDragHandler {
     virtual void OnEndDrag(PointerEvent& event) = 0;
 };
+struct GlideHandler {   // for what moves on once the player has let it go
+    // Asked at each press. True if the press has stopped it, and so means nothing that was passing by.
+    virtual bool StopGliding() = 0;
+};
 struct ScrollHandler {
     virtual void OnScroll(PointerEvent& event) = 0;
 };

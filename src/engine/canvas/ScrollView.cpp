@@ -89,6 +89,15 @@ void ScrollView::OnEndDrag(PointerEvent& event) {
     ShowPage(page, 0.25_s);
 }
 
+// A list that creeps to its rest, or springs back from its end, lies where the player sees it.
+bool ScrollView::StopGliding() {
+    constexpr float CREEPING = 60;   // units a second
+    bool isGliding = false;
+    for (int axis = 0; axis < 2; ++axis) isGliding |= std::abs(velocity[axis]) > CREEPING && Excess(axis, 0) == 0;
+    if (isGliding) StopMovement();
+    return isGliding;
+}
+
 void ScrollView::OnDisable() {
     isDragging = false;
     StopMovement();

@@ -12,6 +12,7 @@ class ScrollView : public Component,
                    public BeginDragHandler,
                    public DragHandler,
                    public EndDragHandler,
+                   public GlideHandler,
                    public ScrollHandler {
 public:
     enum class Movement {
@@ -51,6 +52,7 @@ public:
     void OnBeginDrag(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;
     void OnEndDrag(PointerEvent& event) override;
+    bool StopGliding() override;
     void OnScroll(PointerEvent& event) override;
     void OnAfterFrame() override;
     void OnDisable() override;
