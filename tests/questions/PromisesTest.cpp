@@ -289,16 +289,18 @@ TEST_F(Promises, AChipAndAFillBringWhatTheEngineSays) {
     auto pay = [](Canister canister) { return AscensionCanisters::BitsOnReboot(canister).ToDouble(); };
     struct Step {
         State tab;
-        const char* place;   // on which the gain stands behind a plus
+        const char *place, *sign;   // on the one, the gain stands behind the other
         std::function<double()> value;
         std::function<void()> take;
     };
-    for (const auto& [tab, place, value, take] : std::vector<Step>{
-             {State::ZezMetabit, "next fill", [=] { return pay(Canister::Entropy); }, [=] { fill(Canister::Entropy); }},
-             {State::IdeaMetabit, "next fill", [=] { return pay(Canister::Idea); }, [=] { fill(Canister::Idea); }},
-             {State::ResearchChips, "chip for entropy", [] { return ResearchChips::Boost(Side::Entropy); },
+    for (const auto& [tab, place, sign, value, take] : std::vector<Step>{
+             {State::ZezMetabit, "next fill", "> ", [=] { return pay(Canister::Entropy); },
+              [=] { fill(Canister::Entropy); }},
+             {State::IdeaMetabit, "next fill", "> ", [=] { return pay(Canister::Idea); },
+              [=] { fill(Canister::Idea); }},
+             {State::ResearchChips, "chip for entropy", "+", [] { return ResearchChips::Boost(Side::Entropy); },
               [] { ResearchChips::Allocate(Side::Entropy); }},
-             {State::ResearchChips, "chip for ideas", [] { return ResearchChips::Boost(Side::Ideas); },
+             {State::ResearchChips, "chip for ideas", "+", [] { return ResearchChips::Boost(Side::Ideas); },
               [] { ResearchChips::Allocate(Side::Ideas); }}}) {
         auto& dashboard = dynamic_cast<DashboardUI&>(*ui().hud->Dashboard);
         dashboard.SetPanelState(tab);
@@ -306,7 +308,7 @@ TEST_F(Promises, AChipAndAFillBringWhatTheEngineSays) {
         std::string said = WordsOn(*dashboard.PanelOf(tab)->object().FindDescendant(place));
         double before = value();
         take();
-        EXPECT_NEAR(value() - before, NumberAfter("+", said), 0.001) << place << " says " << said;
+        EXPECT_NEAR(value() - before, NumberAfter(sign, said), 0.001) << place << " says " << said;
     }
 }
 
