@@ -7,13 +7,13 @@ const path = require('path');
 const build = path.resolve(process.argv[2]);
 process.chdir(path.join(__dirname, '..'));
 
-const MOST = 30;   // all of them would take minutes
+const COMMITS = 100, FILES = 30;   // all of them would take minutes
 
 // Nothing without git: then nobody knows what was changed.
 const git = (...options) => (spawnSync('git', options, { encoding: 'utf8' }).stdout ?? '').split('\n');
 const changed = [
     ...git('status', '--porcelain', '--no-renames', '--untracked-files=all').map((line) => line.slice(3)),
-    ...git('-c', 'log.showRoot=false', 'log', `-${MOST}`, '--no-renames', '--name-only', '--format='),
+    ...git('-c', 'log.showRoot=false', 'log', `-${COMMITS}`, '--no-renames', '--name-only', '--format='),
 ];
 
 // How the build compiles each source, alone or in a batch.
@@ -26,7 +26,8 @@ for (const { file, command } of JSON.parse(fs.readFileSync(path.join(build, 'com
 }
 
 // A header is asked along with its source. What has passed isn't asked again until it or any header is changed. What
-// was too much for one time stands in the stamp, and is asked the next time.
+// was too much for one time stands in the stamp, and is asked the next time. A new clone has no stamp and may be gone
+// after this time, so there all are asked at once.
 const stamp = path.join(build, 'compiled-alone');
 const passed = fs.existsSync(stamp) ? fs.statSync(stamp).mtimeMs : 0;
 const left = passed ? fs.readFileSync(stamp, 'utf8').split('\n') : [];
@@ -36,7 +37,7 @@ const mayDiffer = ['src', 'tests'].some((folder) =>
     fs.readdirSync(folder, { recursive: true }).some((file) => isNewHeader(path.join(folder, file))));
 const news = changed.filter((file) => mayDiffer || isNew(file)).map((file) => file.replace(/\.h$/, '.cpp'));
 const waiting = [...new Set([...news, ...left])].filter((file) => commands.has(file));
-const asked = waiting.splice(0, MOST);
+const asked = waiting.splice(0, passed ? FILES : waiting.length);
 const began = new Date();
 const { status } = spawnSync('xargs', ['-rd', '\n', '-n', '1', '-P', '4', 'sh', '-c'], {
     cwd: build, input: asked.map((file) => commands.get(file)).join('\n'), stdio: ['pipe', 'inherit', 'inherit'],

@@ -2,6 +2,7 @@
 
 #include "core/GameController.h"
 #include "economy/TapIncome.h"
+#include "engine/motion/Turns.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Particles.h"
 #include "engine/text/TextRenderer.h"
