@@ -52,7 +52,7 @@ std::string MakeReadableCry(const Cry& amount, AmountLook look) {
     std::string text;
     auto add = [&](Cry::FieldSelector slot, auto value) {
         if (!(value > 0 || (showsDebts && value != 0))) return;
-        if (!text.empty() && !look.linebreaks && !look.showIcons) text += ' ';
+        if (!text.empty() && !look.linebreaks && (look.spaces || !look.showIcons)) text += ' ';
         bool isLogits = slot == A && showsDebts && look.useLogitIcon;
         if (look.showIcons) text += isLogits ? logitCurrencyText : IconOf(slot);
         text += MakeReadableNumber(value, {.compact = look.compact, .omitsZeros = look.omitsZeros});

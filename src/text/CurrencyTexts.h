@@ -45,6 +45,7 @@ struct AmountLook {
     bool showIcons = true;
     bool compact = true;
     bool linebreaks = false;     // a line break after each currency
+    bool spaces = false;         // a space between two currencies, as sentences need it
     bool useLogitIcon = false;   // shows the icon of logits for slot A
     bool omitsZeros = false;     // leaves out zeros at the end of the decimals
     bool operator==(const AmountLook&) const = default;

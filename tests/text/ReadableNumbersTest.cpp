@@ -122,6 +122,7 @@ TEST(CurrencyTexts, ShowWhatAnAmountHolds) {
               "<sprite=51>1.50 M\n<sprite=1>20\n"},
              {SimulationOrigin::MainSimulation, life, {.showIcons = false, .compact = false}, "1.50 Million 20"},
              {SimulationOrigin::MainSimulation, life, {.omitsZeros = true}, "<sprite=0>1.5 M<sprite=1>20"},
+             {SimulationOrigin::MainSimulation, life, {.spaces = true}, "<sprite=0>1.50 M <sprite=1>20"},
              {SimulationOrigin::MainSimulation, debt, {}, "<sprite=4>-5"},
              {SimulationOrigin::MainSimulation, Cry::zero, {}, ""},
              {SimulationOrigin::Beyond, life, {}, "<sprite=32>1.50 M<sprite=34>20"},

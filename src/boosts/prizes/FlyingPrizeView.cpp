@@ -151,7 +151,7 @@ std::function<void()> FlyingPrizeView::Paying(const Cry& amount) {
 
 void FlyingPrizeView::ShowPanel(const Cry& worth) {
     const Row& row = RowOf(prize->kind);
-    std::string amount = MakeReadableCry(worth), words = LocalizedUiText::Get("w_trigger");
+    std::string amount = MakeReadableCry(worth, {.spaces = true}), words = LocalizedUiText::Get("w_trigger");
     AdOffer offer{.name = row.offerName,
                   .panel = {.headerText = "w_quantum_charge",
                             .bodyText = LocalizedChargeText::QuantumReward(amount),

@@ -70,7 +70,7 @@ Vector2 OnScreen(const Vector3& place) {
 std::string EffectPostBoost::Text(const Cry& moneyCouldWin, int boostMulti, bool linebreaks) {
     std::string claimed = LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("w_reward_claimed"));
     return (boostMulti > 1 ? "<color=#de2fdb>" + claimed + "</color>\n" : "") +
-           MakeReadableCry(moneyCouldWin, {.linebreaks = linebreaks});
+           MakeReadableCry(moneyCouldWin, {.linebreaks = linebreaks, .spaces = true});
 }
 
 void EffectPostBoost::Init(const Cry& moneyCouldWin, Vector3 spawnPosition, int boostMulti) {
