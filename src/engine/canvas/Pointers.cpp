@@ -115,6 +115,7 @@ Pointers::Pointer& Pointers::At(int id, Vector2 position) {
     event.position = position;
     pointer.isLost = false;
     lastUse = clocks().RealTime();
+    latest = id;
     return pointer;
 }
 

@@ -125,7 +125,9 @@ public:
     void SetBlocked(bool blocked);
     bool IsBlocked() const { return isBlocked; }
 
-    const PointerEvent* Last(int id) const;              // the pointer's last event; null if it has done nothing yet
+    const PointerEvent* Last(int id) const;   // the pointer's last event; null if it has done nothing yet
+    // That of the pointer that was used last. A finger is above the place where it was lifted.
+    const PointerEvent* Hand() const { return Last(latest); }
     bool IsMouseOver(const SceneObject& object) const;   // or over something in it
     bool IsDown(int id) const;
     bool IsDragging(int id) const { return Last(id) && Last(id)->isDragging; }
@@ -168,6 +170,7 @@ private:
     Ref<SceneObject> selected;
     uint64_t seenChanges = 0;   // Canvas::Changes() at the last look
     double lastUse = -1000;     // real time
+    int latest = LEFT_BUTTON;
     bool isBlocked = false;
 };
 

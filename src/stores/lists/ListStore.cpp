@@ -55,9 +55,17 @@ void ListStore::OnEnable() {
     Refresh();
 }
 
+// For a minute, a finger may tap again where it was lifted.
+static bool IsHandOver(SceneObject& view) {
+    constexpr double MINUTE = 60;
+    const PointerEvent* hand = pointers().Hand();
+    if (!hand || hand->id < 0) return pointers().IsMouseOver(view);
+    return pointers().RestTime() < MINUTE && RectOf(view).AreaOnScreen().Contains(hand->position);
+}
+
 bool ListStore::HoldsStill() const {
     auto* scroll = object().GetInParents<QuillUIScrollRect>();
-    if (!pointers().IsMouseOver(scroll ? scroll->object() : object())) return false;
+    if (!IsHandOver(scroll ? scroll->object() : object())) return false;
     auto waitsForHand = [this](const auto& row) {
         return list->CanPayFor(*row->itemInfo) || Bars::IsStartedByHand(*row->itemInfo);
     };

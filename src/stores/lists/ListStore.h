@@ -34,8 +34,9 @@ public:
     // shown.
     enum class Align { Top, Nearest };
     UIItem* ScrollTo(const ItemInfo& item, Align align = Align::Top);
-    // While the mouse is on the rows, they stay in their order, so that no other row slides under the next click. Only
-    // when none of them can be paid or started and the hand rests, the order may change.
+    // While the mouse is on the rows, or a finger has just tapped there, they stay in their order, so that no other row
+    // slides under the next click. Only when none of them can be paid or started and the hand rests, the order may
+    // change.
     bool HoldsStill() const;
     // Grows whenever other entries come into the list or the order changes, and when the store is hidden or shown.
     int64_t OrderVersion() const;
