@@ -60,12 +60,12 @@ void StillUnderMouse::OnFrame() {
 bool StillUnderMouse::IsMouseHere() {
     constexpr float MARGIN = 12;         // pixels
     constexpr double ON_ITS_WAY = 0.3;   // seconds since the mouse came nearer
-    const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
-    if (!mouse || pad().WasUsedLast()) return false;
+    const PointerEvent* hand = pointers().Hand();
+    if (!hand || pad().WasUsedLast()) return false;
     if (!holdsStill) area = AreaOfButtons(object());
     if (area.IsEmpty()) return false;
     auto distanceOf = [this](Vector2 point) { return glm::distance(point, glm::clamp(point, area.min, area.max)); };
-    float distance = distanceOf(mouse->position), before = distanceOf(std::exchange(lastPosition, mouse->position));
+    float distance = distanceOf(hand->position), before = distanceOf(std::exchange(lastPosition, hand->position));
     if (distance < before) comingUntil = clocks().RealTime() + ON_ITS_WAY;
     return distance < MARGIN || clocks().RealTime() < comingUntil;
 }

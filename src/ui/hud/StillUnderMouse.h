@@ -5,7 +5,8 @@
 namespace game {
 
 // Keeps the buttons of a column where they are while the mouse is among them or on its way there, so that no other
-// button slides under the next click. What is new appears once the mouse has left, or has rested for a minute.
+// button slides under the next click. What is new appears once the mouse has left, or has rested for a minute. A finger
+// counts as being where it was lifted.
 class StillUnderMouse final : public engine::Component {
 public:
     bool HoldsStill() const { return holdsStill; }
