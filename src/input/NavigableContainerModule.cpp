@@ -418,7 +418,8 @@ bool NavigableContainerModule::Move(const Targets& targets, Way way, Control* fi
 
 bool NavigableContainerModule::ScrollOn(int up) const {
     auto* list = focused ? focused->GetInParents<ScrollView>() : nullptr;
-    if (!list || up == 0 || !HidesMore(*list, up)) return false;
+    auto* choice = focused ? focused->Get<DropDown>() : nullptr;   // an open one leads to its options
+    if (!list || up == 0 || (choice && choice->IsOpen()) || !HidesMore(*list, up)) return false;
     ScrollAsAMouseWould(*list, up);
     return true;
 }
