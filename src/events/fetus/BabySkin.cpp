@@ -16,10 +16,11 @@ constexpr Color PALETTE[] = {{1, 0.92f, 0.87f, 1},     {0.96f, 0.8f, 0.7f, 1},  
 constexpr float MONTHS_OF_FADING = 5, FADED_RIM_EXPONENT = 0.001f;
 const PropertyId OPACITY("_Opacity"), RIM_EXPONENT("_RimExponent"), RIM_COLOR("_RimColor"), COLOR("_Color");
 
-// The lamps of the womb would bleach light colours to plain white.
+// The lamps of the womb would bleach light colours to plain white, so these are dimmed. Red is dimmed the least: the
+// lightest skin would look like stone without it.
 Color UnderLamps(const Color& tone) {
-    constexpr float BLEACHING = 0.34f;
-    return tone.Times(1 - BLEACHING * (tone.r + tone.g + tone.b) / 3);
+    constexpr Color DIMMED_WHITE{0.67f, 0.61f, 0.59f};
+    return tone * Mix(WHITE, DIMMED_WHITE, (tone.r + tone.g + tone.b) / 3);
 }
 
 bool IsEye(const SceneObject& part) { return part.name.starts_with("eye"); }
