@@ -6,6 +6,7 @@
 #include "core/NewLife.h"
 #include "core/Settings.h"
 #include "economy/TapIncome.h"
+#include "engine/figures/Figure.h"
 #include "engine/render/Particles.h"
 #include "events/badges/BadgeViewer.h"
 #include "events/badges/BadgeWidgets.h"
@@ -40,6 +41,7 @@
 #include "tree/gardens/reveal/UINewLifeController.h"
 #include "tree/hud/BankGroupUI.h"
 #include "tree/nodes/NodeClicker.h"
+#include "tree/views/GameView.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
@@ -226,21 +228,45 @@ TEST_F(EventScene, RevealsWaitForEachOtherAndGiveHudAndViewBack) {
     OpenScene("tea");
     GameController::LoadView(GameViewID::GARDEN_DINOS);
     GameController::camHandler->SetRotateY(40);
+    GameController::CurrentView()->DoZoomOperation(1, 1);
+    float near = GameController::CurrentView()->fov;
     Buy("lte_tea_g_wild");
     Pass(0.5);
     EXPECT_NE(AudioController::getSingleton().CurrentBgmID(), EventRun::Playing()->bgm)
         << "a reveal has music of its own";
+    EXPECT_GT(GameController::camHandler->Fov(), 2 * near) << "what is new may stand outside of the picture";
     Buy("lte_tea_r_legend");
     Buy("lte_tea_g_brew");   // a reveal, and a card about the cups
     for (int cards = 0; cards < 3; ++cards) ConfirmReveal();
     EXPECT_EQ(ui().hud->GetState(), HudState::Minimized);
     EXPECT_TRUE(UIManager::IsInputEnabled && IsShown("life of lte_tea_g_wild") && IsShown("life of lte_tea_g_brew"));
-    Pass(1);
+    Pass(2);
     EXPECT_NEAR(GameController::camHandler->GetRotation().y, 40, 1);
+    EXPECT_NEAR(GameController::camHandler->Fov(), near, 1);
 
     Buy("lte_tea_g_wild");
     Pass(1.5);
     EXPECT_FALSE(UINewLifeController::newLifeInstance) << "only the first is revealed";
+}
+
+TEST_F(EventScene, ARevealNamesWhatIsNewWithoutHidingIt) {
+    for (auto [event, id] : {std::pair("ocean", "lte_ocean_r_whales"),
+                             {"plague", "lte_plague_g_pandemics"},
+                             {"atmos", "lte_atmos_r_station"}}) {
+        OpenScene(event);
+        Buy(id);
+        PassUntil([] { return bool(UINewLifeController::newLifeInstance); });
+        const CanvasRect& name =
+            RectOf(UINewLifeController::newLifeInstance->object().FindDescendant("words")->Child(1));
+        const auto* figure = FindLoadedObject(std::string("life of ") + id)->GetInChildren<Figure>();
+        for (int seconds = 0; seconds < 30; ++seconds) {   // it moves, and so does the camera
+            Pass(1);
+            Vector3 middle(figure->object().WorldMatrix() * Vector4(figure->Bounds().Center(), 1));
+            EXPECT_LT(GameController::camHandler->cam().WorldToScreen(middle).y, name.ToScreen(name.Area().min).y)
+                << id << " after " << seconds << " s";
+        }
+        Kill();
+    }
 }
 
 TEST_F(EventScene, ARevealWaitsUntilThePlayerHasClosedTheirPanel) {

@@ -29,15 +29,18 @@ public:
         if (!headingBefore || !GameController::camHandler) return;
         GameController::camHandler->orbitSpeed = 0;
         GameController::camHandler->RotateY(*headingBefore, 1);
+        if (const GameView* view = GameController::CurrentView()) GameController::camHandler->ZoomTo(view->fov, 1);
     }
 
-    // Lets the camera drift past this heading. An orbiting camera doesn't turn to an aim, so it is turned at once.
+    // Lets the camera drift past this heading. An orbiting camera doesn't turn to an aim, so it is turned at once. It
+    // sees the whole garden between the card's words and its button, however near the player has zoomed.
     void TurnCameraTo(float heading) {
-        constexpr float ORBIT_SPEED = 0.025f, HEAD_START = 15;   // degrees
+        constexpr float ORBIT_SPEED = 0.025f, HEAD_START = 15, LEAST_FOV = 50;   // degrees
         CameraHandler& camera = *GameController::camHandler;
         camera.CompleteSmoothMovement();
         headingBefore = camera.GetRotation().y;
         camera.SetRotateY(heading - HEAD_START);
+        camera.SetZoom(std::max(camera.Fov(), LEAST_FOV));
         camera.orbitSpeed = ORBIT_SPEED;
     }
 
