@@ -55,6 +55,13 @@ protected:
             EXPECT_NE(EventRun::CurrencyIcon(i),
                       SpriteAtlas::Load("texts")->Find(fmt::format("CurrencyTemplate_{}", i)));
         }
+        std::set<std::string> shapes;
+        DataFile icons = DataFile::Load(MasterLtEDatabase::FolderOf(GetParam()) / "icons.txt");
+        for (const DataNode& atlas : icons.Nodes())
+            for (const DataNode& icon : atlas.Children())
+                if (atlas.Word(1).ends_with("/currency"))
+                    EXPECT_TRUE(shapes.insert(icon.Word(1)).second)
+                        << "Only its colour tells " << icon.Key() << " from another currency";
         for (const std::string& music : {event.bgm, event.bgmInterlude})
             EXPECT_TRUE(music.empty() || AudioController::getSingleton().HasSfx(music)) << music;
         if (!event.restartsMusicAtReveal)
