@@ -157,8 +157,10 @@ UIItem* ListStore::ScrollTo(const ItemInfo& item, Align align) {
     auto found = std::ranges::find(shown, &item, &Ref<ItemInfo>::Get);
     if (found == shown.end() || !IsActive()) return nullptr;
     if (auto* scroll = object().GetInParents<QuillUIScrollRect>()) {
-        float top = scroll->OffsetOf(RectOf(*upgradeContainer)) + float(found - shown.begin()) * Pitch();
-        float nearest = std::min(std::max(scroll->Offset(), top + rowHeight - scroll->View().Height()), top);
+        const Clip* clip = scroll->Get<Clip>();
+        float fade = clip ? clip->Fade() : 0;   // the row stands clear of the ends at which the list fades out
+        float top = scroll->OffsetOf(RectOf(*upgradeContainer)) + float(found - shown.begin()) * Pitch() - fade;
+        float nearest = std::min(std::max(scroll->Offset(), top + rowHeight + 2 * fade - scroll->View().Height()), top);
         scroll->SetOffset(align == Align::Top ? top : nearest);
         PlaceRows();
     }

@@ -83,7 +83,8 @@ TEST_F(Stores, ALongListHasRowsOnlyForWhatIsInView) {
     ASSERT_TRUE(row);
     EXPECT_EQ(far.uiView, row);
     EXPECT_FALSE(first.uiView);
-    EXPECT_NEAR(RectOf(row->object()).AreaOnCanvas().max.y, RectOf(frame).AreaOnCanvas().max.y, 0.01);
+    float clearEnd = RectOf(frame).AreaOnCanvas().max.y - column.Parent()->Get<Clip>()->Fade();
+    EXPECT_NEAR(RectOf(row->object()).AreaOnCanvas().max.y, clearEnd, 0.01);
     EXPECT_LE(store.upgradeContainer->Children().size(), 7u);
 
     EXPECT_TRUE(store.TryNavigateY(-1, true)) << "a controller steps to entries without a row";
