@@ -265,7 +265,7 @@ void NavigableContainerModule::AnswerWithController(UIBasePanel& panel, const Ta
         auto* question = dynamic_cast<const UIDecisionPanel*>(&panel);
         bool isCostly = question && !question->buttons.empty();
         if (held) Release();
-        else if (targets().empty() || panel.goesOnAnywhere) panel.GoBack();
+        else if (targets().empty() || (panel.goesOnAnywhere && !focused)) panel.GoBack();
         else Step(targets, 0, isCostly ? answers.cancel : FirstBeside(targets(), answers.cancel));
     } else if (GamepadNavExperiment::CheckCancelButtonUp()) {
         if (!answers.cancel) return panel.GoBack();
