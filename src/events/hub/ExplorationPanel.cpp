@@ -38,8 +38,9 @@ double SecondsLeft(const LteServerData& entry) {
 
 std::string Countdown(const LteServerData& entry) {
     if (!LteServer::ServerConnectedAndHasTime()) return "";
+    if (SecondsLeft(entry) <= 0) return Texts::Get("w_event_ended_header");
     const char* sentence = EventEntry::IsUpcoming(entry) ? "lte0_countdown" : "w_endsin";
-    return "<sprite=52> " + Format(sentence, Utility::FormatTimeWordsIn(sentence, std::max(SecondsLeft(entry), 0.0)));
+    return "<sprite=52> " + Format(sentence, Utility::FormatTimeWordsIn(sentence, SecondsLeft(entry)));
 }
 
 }   // namespace
@@ -60,18 +61,16 @@ ExplorationPanel& ExplorationPanel::Init(const LteServerData& entry, const LTEDa
     std::string subtitle = LocalizedExplorationText::SubjectSubtitle(Texts::Get(event.subjectTxt), event.isMini);
     ExplorationPanel& made = Open(event.titleTxt, subtitle, event.keyArtBanner, event.GetLogline());
     made.start = entry.startDateTime;
-    // The event may begin while the panel is open.
+    // The event may begin or end while the panel is open.
     Gate isUpcoming = [entry] { return EventEntry::IsUpcoming(entry); };
+    Gate isOn = [entry] { return !EventEntry::IsUpcoming(entry) && SecondsLeft(entry) > 0; };
     auto& rewards = LTE_Possible_Reward_UI::AddTo(*made.panel, event, EventEntry::IsInProgress(entry));
-    ShowWhile(rewards.object(), Gates::Not(isUpcoming));
+    ShowWhile(rewards.object(), isOn);
     Label& time = AddTimeLine(*made.panel, [entry] { return Countdown(entry); });
-    ShowWhile(time.object(), [entry, isUpcoming] {
-        double left = SecondsLeft(entry);
-        return left > 0 && (left <= LONGEST_COUNTDOWN || !isUpcoming());
-    });
+    ShowWhile(time.object(), [entry, isUpcoming] { return !isUpcoming() || SecondsLeft(entry) <= LONGEST_COUNTDOWN; });
     ShowWhile(made.AddComingSoon().object(), isUpcoming);
     auto& enter = Look::AddButton(*made.panel, "lte_enter", Look::MAIN, [&made] { made.EnterEvent(); });
-    ShowWhile(enter.object(), Gates::Not(isUpcoming));
+    ShowWhile(enter.object(), isOn);
     return made;
 }
 
