@@ -116,7 +116,7 @@ SceneObject& AddBubbles(SceneObject& parent) {
 
 const RegisterTemplate hub("ui/UniverseBubbleUI", AddBubbles);
 
-// The picture of an event fills its banner. The words need a dark ground, which fades away to the right.
+// The pictures of events are bright all over. The words need a dark ground, which fades away to the right.
 void AddShade(SceneObject& bubble, float height) {
     constexpr float WIDTH = 340;
     CanvasRect& rect = AddRect(bubble, "shade").PlaceAt(LEFT, {WIDTH / 2, 0}, {height, WIDTH}).SetPivot(CENTER);
@@ -124,7 +124,6 @@ void AddShade(SceneObject& bubble, float height) {
     Image& shade = rect.object().Add<Image>();
     shade.takesPointer = false;
     shade.SetStyle({.top = Look::NIGHT.WithAlpha(0.85f), .bottom = CLEAR, .radius = Look::BUTTON_RADIUS});
-    ShowWhile(rect.object(), [] { return RunningEvent() != nullptr; });
 }
 
 void AddLock(SceneObject& bubble, SimulationOrigin world) {
