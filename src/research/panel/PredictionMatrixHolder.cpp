@@ -158,9 +158,10 @@ void Holder::ApplyPalette() {
 }
 
 void Holder::TintLock() {
+    constexpr float BELOW_WORDS = 0.63f;   // dark enough for white words, also while the pointer lights it up
     const PredictionMatrixPalette& palette = matrixPalette();
     bool isReady = availability == ReadyToUnlock;
-    Color color = isReady ? definition->SectionColor() : palette.lockedPanelColor;
+    Color color = isReady ? definition->SectionColor().Times(BELOW_WORDS) : palette.lockedPanelColor;
     if (lockButton->GetState() == Control::State::Hovered) color = Mix(color, WHITE, 0.18f);
     if (lockButton->GetState() == Control::State::Pressed) color = Mix(color, BLACK, 0.2f);
     lockPanel->SetColor(color);
