@@ -157,10 +157,7 @@ void SectionTabs::SnapToSectionWith(const SceneObject& part) {
     if (found != sections.end()) SnapToSection(int(found - sections.begin()));
 }
 
-void SectionTabs::BringIntoView(const CanvasRect& part) {
-    float top = dashboard->OffsetOf(part), bottom = top + part.Height() - dashboard->View().Height();
-    if (dashboard->Offset() > top || dashboard->Offset() < bottom) dashboard->SetOffset(top);
-}
+void SectionTabs::BringIntoView(const CanvasRect& part) { dashboard->Show(part); }
 
 void SectionTabs::ScrollToTab(int section) {
     if (std::exchange(current, section) == section) return;
