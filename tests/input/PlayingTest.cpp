@@ -525,6 +525,20 @@ TEST_F(Gamepad, StaysAtTheAchievementWhoseNoteItHasPressed) {
     EXPECT_EQ(Focused()->name, "tile " + earned.GetId());
 }
 
+TEST_F(Gamepad, HasOneMarkAmongTheAchievementsWhenTheTabOpensAgain) {
+    PlayInTheTree();
+    OwnTheTree();
+    for (auto button : {Guide, North}) Push(button);
+    using enum DashboardUI::PanelState;
+    for (auto tab : {Achievement, Life, Achievement}) {
+        Push(Up);
+        ui().hud->Dashboard->SetPanelState(tab);
+        Pass(1);
+    }
+    ASSERT_TRUE(Focused());
+    EXPECT_TRUE(Focused()->FindChild("cursor")) << "the frame of the last touched tile comes along";
+}
+
 TEST_F(Gamepad, StepsThroughAMenuAsTheStickPoints) {
     PlayInTheTree();
     Push(Start, 1);

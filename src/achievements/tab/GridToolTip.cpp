@@ -16,6 +16,7 @@
 #include "ui/hud/PopNote.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
+#include "ui/navigation/rules/GamepadNavUtil.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
@@ -23,6 +24,7 @@ using namespace engine;
 namespace game {
 
 using Kind = AchievementClaims::Section;
+using Tarn::Quill::Gamepad::GamepadNavUtil::IsGamepadActive;
 
 namespace {
 
@@ -103,7 +105,7 @@ void GridToolTip::ShowWhatWaits() {
 
 // A controller's mark goes there, too, or it would draw the list back to where it was.
 void GridToolTip::LeadTo(UIGridItem& tile, Duration duration) {
-    if (Selection()) model->TrySelect(&tile);
+    if (Selection() && model->TrySelect(&tile) && IsGamepadActive()) Select(*tile.itemInfo);
     scroller->Show(RectOf(tile.object()), duration);
 }
 
