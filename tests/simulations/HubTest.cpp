@@ -112,6 +112,23 @@ TEST_F(Hub, TheTwoHundredthTapCracksTheRockOnceAndThatIsSavedAtOnce) {
     EXPECT_EQ(Gate().taps->owned(), 200);
 }
 
+TEST_F(Hub, TheRockTakesEachTapOfFingersThatDrum) {
+    Open();
+    OpenTree();
+    ReachTheRock();
+    GameController::CenterMapOnItem(&*Gate().rock, false);
+    Pass(2);
+    Vector2 place(GameController::camHandler->cam().WorldToScreen(Rock().object().WorldPosition()));
+    pointers().Press(0, place);
+    for (int tap : {1, 0, 1, 0}) {
+        pointers().Press(tap, place);
+        Pass(0.1);
+        pointers().Release(1 - tap, place);
+    }
+    EXPECT_EQ(Gate().taps->owned(), 4);
+    pointers().Release(0, place);
+}
+
 TEST_F(Hub, WhoLeavesBeforeTheRockHasToldWhereItLeadsIsToldAtTheNextStart) {
     OpenWithoutScene();
     Gate().Crack();

@@ -253,7 +253,7 @@ bool FutureRock::JumpToBreachStage(int stageNumber) {
 // -- The touch
 
 void ClickFutureBreach::OnPointerClick(PointerEvent& event) {
-    if (event.IsPrimary() && !PhotoManager::IsLoaded()) ClickCommon(event.worldPosition, event.worldNormal);
+    if (event.IsTap() && !PhotoManager::IsLoaded()) ClickCommon(event.worldPosition, event.worldNormal);
 }
 
 void ClickFutureBreach::GamepadClick() {

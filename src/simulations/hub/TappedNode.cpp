@@ -48,7 +48,7 @@ void TappedNode::ShowNameAndTaps(float nameHeight, float tapsHeight, int taps, c
 }
 
 void TappedNode::OnPointerClick(PointerEvent& event) {
-    if (!event.IsPrimary() || PhotoManager::IsLoaded()) return;
+    if (!event.IsTap() || PhotoManager::IsLoaded()) return;
     WorldTouchHandler::KeepHammering();
     Tap(event.worldPosition);
 }
