@@ -33,11 +33,11 @@ SceneObject* TakerOf(SceneObject* object) {
 }
 
 // Stops whatever glides under a press, and answers its object.
-SceneObject* StopGliding(SceneObject* object) {
-    for (; object; object = object->Parent()) {
+SceneObject* StopGliding(PointerEvent& event) {
+    for (SceneObject* object = event.over.Get(); object; object = object->Parent()) {
         for (auto& component : object->Components()) {
             auto* gliding = component->IsActive() ? dynamic_cast<GlideHandler*>(component.get()) : nullptr;
-            if (gliding && gliding->StopGliding()) return object;
+            if (gliding && gliding->StopGliding(event)) return object;
         }
     }
     return nullptr;
@@ -190,7 +190,7 @@ void Pointers::Press(int id, Vector2 position) {
     pointer.clickable = TakerOf<PointerClickHandler>(over);
     SceneObject* taker = TakerOf<PointerDownHandler>(over);
     event.pressed = taker ? taker : pointer.clickable.Get();
-    SceneObject* stopped = StopGliding(over);
+    SceneObject* stopped = StopGliding(event);
     bool isStray = IsStray(pointer);
     if (isStray && !stopped) Send(event.pressed.Get(), &StrayPressHandler::OnStrayPress, event);
     if (isStray || stopped) event.pressed = pointer.clickable = taker = nullptr;

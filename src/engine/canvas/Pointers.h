@@ -64,7 +64,7 @@ struct EndDragHandler {
 };
 struct GlideHandler {   // for what moves on once the player has let it go
     // Asked at each press. True if the press has stopped it, and so means nothing that was passing by.
-    virtual bool StopGliding() = 0;
+    virtual bool StopGliding(PointerEvent& event) = 0;
 };
 struct ScrollHandler {
     virtual void OnScroll(PointerEvent& event) = 0;
@@ -126,7 +126,7 @@ public:
     bool IsBlocked() const { return isBlocked; }
 
     const PointerEvent* Last(int id) const;   // the pointer's last event; null if it has done nothing yet
-    // That of the pointer that was used last. A finger is above the place where it was lifted.
+    // The last event of the pointer that was used last. A lifted finger counts as being where it was.
     const PointerEvent* Hand() const { return Last(latest); }
     bool IsMouseOver(const SceneObject& object) const;   // or over something in it
     bool IsDown(int id) const;

@@ -89,9 +89,10 @@ void ScrollView::OnEndDrag(PointerEvent& event) {
     ShowPage(page, 0.25_s);
 }
 
-// A list that creeps to its rest, or springs back from its end, lies where the player sees it.
-bool ScrollView::StopGliding() {
+// A list that creeps to its rest, or springs back from its end, lies where the player sees it. Its bar stands still.
+bool ScrollView::StopGliding(PointerEvent& event) {
     constexpr float CREEPING = 60;   // units a second
+    if (!event.over->IsChildOf(Content().object())) return false;
     bool isGliding = false;
     for (int axis = 0; axis < 2; ++axis) isGliding |= std::abs(velocity[axis]) > CREEPING && Excess(axis, 0) == 0;
     if (isGliding) StopMovement();

@@ -52,7 +52,7 @@ public:
     void OnBeginDrag(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;
     void OnEndDrag(PointerEvent& event) override;
-    bool StopGliding() override;
+    bool StopGliding(PointerEvent& event) override;
     void OnScroll(PointerEvent& event) override;
     void OnAfterFrame() override;
     void OnDisable() override;
