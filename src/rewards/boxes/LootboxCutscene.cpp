@@ -21,7 +21,7 @@ namespace game {
 namespace {
 
 constexpr Vector3 geodeOffset{2, 0, 3};
-constexpr size_t GEODES_AHEAD = 3, GEODES_BEHIND = 1;
+constexpr size_t GEODES_AHEAD = 3, GEODES_BEHIND = 2;
 constexpr float FLOOR = -1.55f;
 constexpr Color DARK = Color::Hex(0x070b14);
 constexpr int RANK_THAT_MAY_SKIP = 25;

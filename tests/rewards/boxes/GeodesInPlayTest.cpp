@@ -1,6 +1,7 @@
 #include "core/Constants.h"
 #include "economy/BoostTime.h"
 #include "economy/EconomyLoop.h"
+#include "engine/base/Random.h"
 #include "engine/canvas/Image.h"
 #include "engine/render/Camera.h"
 #include "items/ItemCards.h"
@@ -12,6 +13,7 @@
 #include "rewards/boxes/LootboxCutscene.h"
 #include "rewards/boxes/RewardTiles.h"
 #include "rewards/rules/LootboxOffers.h"
+#include "support/looks/Flashes.h"
 #include "support/worlds/AmongDinosaurs.h"
 #include "support/worlds/Cards.h"
 #include "ui/UIManager.h"
@@ -179,6 +181,23 @@ TEST_F(GeodesInPlay, AStoneJoinsTheRowAndAnyOtherWaitsItsTurn) {
     Tap("prize");
     while (UIBasePanel::ActivePanel()) Hit(Key::Space), Pass(0.4);
     PassUntil([] { return Cutscene() && Cutscene()->prize.id == "gold"; }, 3);
+}
+
+TEST_F(GeodesInPlay, QuickClicksThroughSeveralHurtNoEyes) {
+    constexpr int GEODES = 4, CLICKS_A_SECOND = 6;
+    OpenAt(6);
+    engine::random().Seed(2);   // with these dice, brighter geodes would flash four times a second
+    PrizeQueue::GrantBox("stone", GEODES);
+    Pass(1);
+    Flashes flashes;
+    for (int click = 0; click < GEODES * Geode::maxClicks; ++click) {
+        ASSERT_TRUE(Press("prize"));
+        for (int look = 0; look < Flashes::LOOKS_A_SECOND / CLICKS_A_SECOND; ++look) {
+            Pass(1.0 / Flashes::LOOKS_A_SECOND);
+            flashes.Look();
+        }
+    }
+    EXPECT_LE(flashes.MostInASecond(), 3);
 }
 
 TEST_F(GeodesInPlay, AVeteranSkipsToTheSummaryAndARankUpKeepsTheScreenBlack) {
