@@ -143,7 +143,7 @@ FutureBreachLayer& AddLayer(SceneObject& parent, int depth) {
     return object.Add<FutureBreachLayer>([&](FutureBreachLayer& layer) {
         layer.drawLines = AddOutline(object, "outline", size, RED, 0.05f);
         layer.redBG = AddFlat(object, "skin", Diamond(size, skin, skin), LAYERS + depth, "breach");
-        for (Vector2 corner : Corners(size)) layer.echo.push_back({{corner, 0}, 0.06f, light});
+        for (Vector2 corner : Corners(size)) layer.echo.push_back({{corner, 0}, 0.06f, light.Times(0.5f)});
         layer.tapParticles = AddSparks(object, "sparks", light, [&](ParticleSystem& sparks) {
             sparks.loops = sparks.playsAtOnce = false;
             sparks.duration = 0.1f;

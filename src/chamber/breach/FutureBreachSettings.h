@@ -5,7 +5,8 @@
 #include "engine/base/Time.h"
 #include "engine/motion/Curve.h"
 
-// How long and how strong everything of the breach is.
+// How long and how strong everything of the breach is. Players tap several times a second: what answers a tap stays
+// so small and dim that even the nearest view flashes less than three times a second.
 namespace game {
 
 using namespace engine::literals;
@@ -27,7 +28,7 @@ struct FutureBreachCellSettings {
 
     engine::Duration implodeDuration = 0.6_s;
     engine::Easing implodeEase = engine::InQuad;
-    float implodeRootScale = 2, implodeMdlScale = 2.5f;   // a half swells before it goes
+    float implodeRootScale = 2, implodeMdlScale = 1.25f;   // a half swells before it goes
     engine::Color implodeColor = engine::WHITE;
 };
 
@@ -60,7 +61,7 @@ struct FutureBreachSequenceSettings {
         l1{0.5f, 10, 32, engine::Color::Hex(0x4aa8c8)};
 
     bool enableGlitches = true, enableBloom = true, enableFisheye = true, enableVortex = true;
-    float bloomPeak = 2.5f;
+    float bloomPeak = 1.5f;
     engine::Duration bloomDuration = 1_s, fisheyeDuration = 0.3_s, vortexDuration = 0.3_s;
     engine::Duration vignetteFlashDuration = 0.5_s, membraneFlashFadeDuration = 0.2_s;
 
