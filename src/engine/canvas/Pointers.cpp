@@ -14,8 +14,7 @@ namespace engine {
 
 namespace {
 
-constexpr double DOUBLE_CLICK = 0.3;   // seconds
-constexpr double PAUSE = 0.6;          // seconds; whoever clicks again sooner goes on clicking
+constexpr double PAUSE = 0.6;   // seconds; whoever clicks again sooner goes on clicking
 
 // The hand may slip as it clicks: for the length of a click, what takes clicks is only dragged from further away.
 constexpr double CLICK = 0.3;         // seconds
