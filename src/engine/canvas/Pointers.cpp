@@ -263,7 +263,10 @@ void Pointers::TakePressAway(Pointer& pointer) {
     PointerEvent& event = pointer.event;
     pointer.clickable = nullptr;
     if (event.pressed == event.dragged) return;
-    Send(event.pressed.Get(), &PointerUpHandler::OnPointerUp, event);
+    // For animals and others that a release chooses, this is no tap.
+    PointerEvent drag = event;
+    drag.isDragging = true;
+    Send(event.pressed.Get(), &PointerUpHandler::OnPointerUp, drag);
     event.pressed = nullptr;
 }
 
@@ -286,17 +289,19 @@ void Pointers::Release(int id, Vector2 position) {
 
 void Pointers::Lose(int id) {
     Pointer& pointer = pointers[id];
-    pointer.clickable = nullptr;
-    if (pointer.isDown) Release(id, pointer.event.position);
+    LetGo(pointer);
     pointer.isLost = true;
     Meet(pointer);
 }
 
 void Pointers::LetGo() {
-    for (auto& [id, pointer] : pointers) {
-        pointer.clickable = nullptr;
-        if (pointer.isDown) Release(id, pointer.event.position);
-    }
+    for (auto& [id, pointer] : pointers) LetGo(pointer);
+}
+
+void Pointers::LetGo(Pointer& pointer) {
+    if (!pointer.isDown) return;
+    TakePressAway(pointer);
+    Release(pointer.event.id, pointer.event.position);
 }
 
 void Pointers::Wheel(Vector2 position, Vector2 notches) {

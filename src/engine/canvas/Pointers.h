@@ -167,6 +167,7 @@ private:
     bool IsStray(Pointer& pointer);
     void Drag(Pointer& pointer);
     void TakePressAway(Pointer& pointer);
+    void LetGo(Pointer& pointer);
 
     std::map<int, Pointer> pointers;
     std::multimap<int, Finder> finders;
