@@ -218,7 +218,8 @@ void GardenObject::SetColliders(bool areOn) const {
 }
 
 bool GardenObject::MayBeTapped(const PointerEvent& event) const {
-    return allowSelect && allowSelectGlobal && !event.isDragging;
+    // Nobody means an animal that has come below the hand since the last click.
+    return allowSelect && allowSelectGlobal && !event.isDragging && !event.isStray;
 }
 
 void GardenObject::OnPointerDown(PointerEvent& event) {
