@@ -15,7 +15,7 @@ foreach(made pictures coloured figures sounds stars)
 endforeach()
 install(DIRECTORY ${CMAKE_BINARY_DIR}/canned-saves DESTINATION ${home} OPTIONAL)   # for visitors at a convention
 file(CREATE_LINK ../${home}/deep-time ${CMAKE_BINARY_DIR}/command SYMBOLIC)
-install(FILES ${CMAKE_BINARY_DIR}/command DESTINATION games RENAME deep-time)
+install(FILES ${CMAKE_BINARY_DIR}/command DESTINATION ${CMAKE_INSTALL_BINDIR} RENAME deep-time)
 # The page for players leads to others.
 install(DIRECTORY docs/ DESTINATION ${CMAKE_INSTALL_DATADIR}/doc/deep-time)
 install(FILES content/credits.txt packaging/copyright DESTINATION ${CMAKE_INSTALL_DATADIR}/doc/deep-time)
@@ -53,7 +53,7 @@ set(CPACK_DEBIAN_COMPRESSION_TYPE xz)
 set(CPACK_THREADS 0)
 set(CPACK_DEBIAN_FILE_NAME DEB-DEFAULT)
 set(CPACK_DEBIAN_PACKAGE_SECTION games)
-set(CPACK_PRE_BUILD_SCRIPTS ${CMAKE_SOURCE_DIR}/packaging/name-libraries.cmake)
+set(CPACK_PRE_BUILD_SCRIPTS ${CMAKE_SOURCE_DIR}/packaging/finish-for-debian.cmake)
 # What no linker names: the fonts, and the graphics drivers that are opened while the game runs.
 set(CPACK_DEBIAN_PACKAGE_DEPENDS
     "fonts-inter, fonts-noto-cjk, fonts-noto-core, fonts-quicksand, libegl1, libgl1, libgl1-mesa-dri")

@@ -1,7 +1,13 @@
+# Finishes what Debian's package holds and says, before it is packed.
+
+set(root ${CPACK_TEMPORARY_DIRECTORY})
+
+# Debian has the commands of games in a folder of their own, where other systems don't look.
+file(RENAME ${root}/usr/bin ${root}/usr/games)
+
 # Adds the libraries that the program needs to what the package depends on. CPack could do that itself, but would start
 # two programs for each of the thousands of files, to ask which of them are programs.
 
-set(root ${CPACK_TEMPORARY_DIRECTORY})
 # dpkg-shlibdeps looks for these two.
 file(WRITE ${CPACK_TOPLEVEL_DIRECTORY}/debian/control "")
 file(MAKE_DIRECTORY ${root}/DEBIAN)
