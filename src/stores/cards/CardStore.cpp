@@ -10,6 +10,7 @@
 #include "text/LocalizedBeyondText.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/Refresher.h"
 #include "ui/kit/ShowGate.h"
 
 using namespace engine;
@@ -46,6 +47,7 @@ Beyond_Card_Tabs& Beyond_Card_Tabs::Add(SceneObject& parent, std::function<void(
                      })
             .object()
             .name = "about the series";
+        RefreshEvery(row, 0.5_s, [&made] { made.SetTabVisualState(); });   // copies and money also come by themselves
     });
 }
 
