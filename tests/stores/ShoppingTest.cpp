@@ -319,13 +319,13 @@ TEST_F(Shopping, AScrollThatBeginsOnAButtonBuysNothing) {
     }
 }
 
-TEST_F(Shopping, ADoubleClickBuysOneLevelOfAModule) {
+TEST_F(Shopping, ADoubleClickBuysOneLevelOfAModuleAndFurtherClicksOneEach) {
     Calculator::SetBank(Cry::MakeC(100));
     ASSERT_TRUE(Tap("Shop"));
     ASSERT_TRUE(Tap("tab upgrades"));
     WaitForInput();
     Vector2 button = MiddleOf("buy store_riduvi_uprgade_stack_1");
-    for (auto [pause, levels] : {std::pair(0.1, 1), {0.4, 1}, {0.4, 2}}) {
+    for (auto [pause, levels] : {std::pair(0.1, 1), {0.3, 1}, {0.3, 2}, {1, 3}, {0.4, 4}, {0.4, 4}, {0.4, 5}}) {
         pointers().Press(LEFT_BUTTON, button);
         Frame();
         pointers().Release(LEFT_BUTTON, button);

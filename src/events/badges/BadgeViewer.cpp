@@ -70,6 +70,7 @@ void Badge_View_UI::AddArrows(SceneObject& stage) {
 }
 
 void Badge_View_UI::OnPointerClick(PointerEvent& event) {
+    if (!ButtonsReact()) return;
     constexpr float EDGE = 0.1f;
     Rect window = RectOf(object()).AreaOnScreen();
     float across = (event.position.x - window.min.x) / window.Size().x;

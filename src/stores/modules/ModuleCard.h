@@ -100,7 +100,6 @@ private:
     engine::Label *textDisplayName = nullptr, *textDesc = nullptr, *textEffect = nullptr, *textOwned = nullptr;
     engine::Image* progressionBar = nullptr;
     EffectSign sign;
-    double boughtAt = -1;   // in real time
 };
 
 }   // namespace game

@@ -18,7 +18,9 @@ Collapsible& Collapsible::Add(SceneObject& parent, const std::string& term, cons
     SceneObject& column = Look::AddColumn(parent, "section", 0);
     auto& section = column.Add<Collapsible>();
     auto toggle = [&section] { section.SetCollapsed(!section.isCollapsed); };
-    SceneObject& heading = Look::AddRowButton(column, term, toggle).object().Child(0);
+    UIButtonBase& button = Look::AddRowButton(column, term, toggle);
+    button.takesDoubleClickAsOne = true;
+    SceneObject& heading = button.object().Child(0);
     heading.Get<Image>()->SetStyle(Look::RowGlass());
     section.arrow = Look::AddIcon(heading, FindSprite("ui/icons/down"), 12, Look::NOTE).object();
     Look::AddName(heading, term).object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});

@@ -128,9 +128,19 @@ void UIButtonBase::OnDisable() {
     isDragging = false;
 }
 
+// Presses that slip away don't count here, and those of controllers do. Whoever goes on clicking means it.
+bool UIButtonBase::IsSecondInARow() {
+    double now = clocks().RealTime();
+    // What the first click has opened may have made the last frame a long one, in which the hand has clicked again.
+    bool goesOn = now - clocks().RealDeltaTime() - std::exchange(lastClick, now) < Pointers::DOUBLE_CLICK;
+    clicks = goesOn ? clicks + 1 : 1;
+    return clicks == 2;
+}
+
 void UIButtonBase::OnPointerClick(PointerEvent& event) {
     if (IsBlocked() || !event.IsPrimary() || isDragging) return;
     buttonState = ButtonState::UP;
+    if (takesDoubleClickAsOne && IsSecondInARow()) return;
     if (!std::exchange(hasActed, false)) TryPressButton();
 }
 

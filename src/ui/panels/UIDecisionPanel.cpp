@@ -226,6 +226,7 @@ void UIDecisionPanel::AddButton(const UIDecisionPanelParams& param, const UIDeci
     SizeButton(button.object(), request);
     CallAtSteps(button.object(), request.updateButtonCallback);
     button.timeBetweenClicks = request.timeBetweenClicks;
+    button.takesDoubleClickAsOne = request.takesDoubleClickAsOne;
 
     button.onButtonDown = [this, before = button.onButtonDown, request] {
         if (before) before();

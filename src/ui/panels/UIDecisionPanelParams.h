@@ -23,6 +23,7 @@ struct UIDecisionPanelButtonParams {
     AdType adType = AdType::NONE;   // a button with an ad can be used only while an ad is ready
     bool pushInButton = false;
     float timeBetweenClicks = 0.1f;
+    bool takesDoubleClickAsOne = false;
     engine::Template overrideButton{};   // a template that makes a UIButtonBase of another look
     // Called with the button at every fixed step, and at once: prices and timers change while the panel is open.
     std::function<void(engine::SceneObject&)> updateButtonCallback{};

@@ -181,6 +181,16 @@ TEST_F(SmallParts, ANameAndItsAmountRunAsTheLanguageDoes) {
     }
 }
 
+TEST_F(SmallParts, ADoubleClickOpensAPartAndLeavesItOpen) {
+    Collapsible& part = Collapsible::Add(layer, "DNA", "7");
+    for (bool isClosed : {false, false, true}) {
+        Frame();
+        EXPECT_TRUE(Press("DNA"));
+        Pass(0.2);
+        EXPECT_EQ(part.IsCollapsed(), isClosed);
+    }
+}
+
 TEST_F(SmallParts, TheArrowOfAClosedPartPointsToItsNameAlsoInANewLanguage) {
     Speaking language("en");
     Collapsible& part = Collapsible::Add(layer, "DNA", "7");

@@ -125,9 +125,10 @@ void GardenButtons::AddTo(SceneObject& strip) {
         SceneObject& freePlace = AddRect(strip, "loading garden").object();
         freePlace.Add<LayoutElement>().SetPreferred(Vector2(AS_LARGE_AS_A_BUTTON));
         Look::AddIcon(freePlace, FindSprite("ui/icons/time"), 18, Look::NOTE).object().Add<RotationMotion>();
-        SceneObject& face = Look::AddPlaceButton(strip, garden.buttonName, FindSprite(garden.icon), [&garden] {
-                                GardenBtn::Find(garden.view)->OnClick();
-                            }).object();
+        UIToggleButton& place = Look::AddPlaceButton(strip, garden.buttonName, FindSprite(garden.icon),
+                                                     [&garden] { GardenBtn::Find(garden.view)->OnClick(); });
+        place.takesDoubleClickAsOne = true;   // one click leads there, and the next one to the garden's map
+        SceneObject& face = place.object();
         GardenBtn& button = face.Add<GardenBtn>();
         button.garden = &garden;
         AddHoverName(face, button.NameTerm());

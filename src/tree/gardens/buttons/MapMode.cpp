@@ -19,7 +19,9 @@ using namespace engine;
 namespace game {
 
 void UIBtnMapMode::AddTo(SceneObject& strip) {
-    SceneObject& face = Look::AddPlaceButton(strip, "Map", FindSprite("ui/icons/map"), Toggle).object();
+    UIToggleButton& button = Look::AddPlaceButton(strip, "Map", FindSprite("ui/icons/map"), Toggle);
+    button.takesDoubleClickAsOne = true;
+    SceneObject& face = button.object();
     AddHoverName(face, "place_map");
     Hud::PlaceTool(face, LEFT);
     strip.Add<MapModeActiveController>([&](MapModeActiveController& controller) {
