@@ -90,7 +90,6 @@ void SliderRect::SlideOut() {
     if (std::exchange(isLeaving, true)) return;
     AudioController::getSingleton().PlaySfx("unpause"_sound);
     sliding = MoveAnchoredXTo(*panel, distance * Side(), unloadDuration).Ease(unloadEase).InRealTime();
-    object().GetOrAdd<CanvasGroup>().SetBlocksPointer(false);
     CallLater(*this, 0.6_s, [this] { object().Destroy(); }).InRealTime();
     OnSlideOut.Raise();
 }
