@@ -85,7 +85,8 @@ private:
     // -- Keys (GameControllerBaseKeys.cpp)
 
     void HandleKeys();
-    void GoBack();
+    void GoBack(bool mayLeave);
+    double lastEscape = -1;   // in real time
 
     struct ViewRequest {
         GameViewID view;

@@ -1,3 +1,4 @@
+#include "engine/base/Clocks.h"
 #include "engine/input/Input.h"
 #include "game/GameControllerBase.h"
 #include "game/KeyExclusion.h"
@@ -35,16 +36,22 @@ bool IsCardOpen() {
 }   // namespace
 
 void GameControllerBase::HandleKeys() {
+    // Whoever presses once too often to close something doesn't want to leave the game.
+    constexpr double IN_A_ROW = 0.6;   // seconds from press to press
+    double now = clocks().RealTime();
+    bool isEscape = input().WasPressed(Key::Escape);
+    bool mayLeave = isEscape && now - std::exchange(lastEscape, now) >= IN_A_ROW;
+
     if (TransitionUI::IsUnderWay()) return;   // the scene that goes is saved already
     if (UINewLifeController* card = UINewLifeController::newLifeInstance.Get();
-        card && !UIBasePanel::HasActivePanels() && (input().WasPressed(Key::Escape) || input().WasPressed(Key::Enter)))
+        card && !UIBasePanel::HasActivePanels() && (isEscape || input().WasPressed(Key::Enter)))
         return void(card->TryClickOK());
     // A presentation that keeps controllers off the world keeps the keys off it, too.
     if (Tarn::Quill::Gamepad::GamepadNavExperiment::IsModalLocked() && !UIBasePanel::HasActivePanels()) return;
-    bool goesBack = input().WasPressed(Key::Escape) && UIManager::bBackButtonActive && !StageHold::noWayBack;
+    bool goesBack = isEscape && UIManager::bBackButtonActive && !StageHold::noWayBack;
     // The chamber takes the key for itself, and the side panel's key with it.
     bool isTaken = goesBack && GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM;
-    if (goesBack) GoBack();
+    if (goesBack) GoBack(mayLeave);
     if (input().WasPressed(Key::Tab) && !isTaken && MayToggleDashboard() && !UIBasePanel::HasActivePanels())
         CycleHUDState();
     // Where the mouse can't reach the world, keys don't tap it either.
@@ -56,7 +63,7 @@ void GameControllerBase::HandleTapKeys() {
 }
 
 // One step back: out of whatever lies on top; in the end, out of the game.
-void GameControllerBase::GoBack() {
+void GameControllerBase::GoBack(bool mayLeave) {
     if (GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM) return;
     if (UIBasePanel* panel = UIBasePanel::ActivePanel()) return panel->GoBack();
     bool isTaken = false;
@@ -69,7 +76,7 @@ void GameControllerBase::GoBack() {
     if (ui().reticule->Target()) return DoCancelSelectionHelper();
     // The card of what is selected is the last thing that can lie open.
     if (IsCardOpen()) return GameViewTechTree::SetCurrentInfo(nullptr);
-    GameController::ShowExitGame();
+    if (mayLeave) GameController::ShowExitGame();
 }
 
 void GameControllerBase::CycleHUDState() {
