@@ -49,6 +49,7 @@ public:
 
 private:
     void Arrange();
+    bool IsPutAway() const;
     bool HasRoom() const;
     bool IsAboveList() const;
     UIToolTip& UsedCard() const { return *(IsMaximized() ? expandedTooltip : collapsedTooltip); }

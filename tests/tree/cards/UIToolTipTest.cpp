@@ -228,6 +228,21 @@ TEST_F(Tooltips, StayFoldedAfterADoubleClick) {
     EXPECT_TRUE(IsSeen(*cards.collapsedTooltip));
 }
 
+TEST_F(Tooltips, StayAwayWhileTheWindowChanges) {
+    GameViewTechTree::SetCurrentInfo(&fish);
+    Frame();
+    Ref<UIToolTip> card = cards.expandedTooltip;
+    screen().Resize(1300, 720);
+    Frame();
+    EXPECT_TRUE(card) << "a new card at each step would flicker";
+    cards.UnloadTooltips();
+    for (Vector2 size : {Vector2(1310, 720), Vector2(1080, 1920)}) {
+        screen().Resize(int(size.x), int(size.y));
+        Frame();
+        EXPECT_FALSE(IsSeen(*cards.expandedTooltip) || IsSeen(*cards.collapsedTooltip)) << size.x;
+    }
+}
+
 TEST_F(Tooltips, StepAsideWhereThereIsNoRoom) {
     screen().Resize(1080, 1920);   // only there a panel fills the whole window
     Frame();
