@@ -67,6 +67,7 @@ void PrizePopup::Show(const Content& content) {
     SceneObject& card = button.object();
     RectOf(card).PlaceAt(CENTER, {0, 120}, {0, 0});
     card.Add<SizeFitter>();
+    card.Add<TouchArea>();   // it stays while the card shrinks, and takes the second half of a double click
     ImageStyle glass = Look::Glass();
     glass.border = Look::HIGHLIGHT.WithAlpha(0.7f);
     glass.borderWidth = 1.5f;
@@ -125,7 +126,8 @@ void PrizePopup::FadeOut() {
     open = nullptr;
     words.reset();
     AudioController::getSingleton().PlayOneOfMany("swipeOut"_sound);
-    scaling = ScaleTo(object(), 0, 0.13_s).Ease(InQuad).InRealTime().Then([this] { object().Destroy(); });
+    scaling = ScaleTo(object().Child(0), 0, 0.13_s).Ease(InQuad).InRealTime();
+    CallLater(*this, 0.2_s, [this] { object().Destroy(); }).InRealTime();
     if (logitsToFly == 0 || showRuns) return;
     LetFly(Reward::Kind::Logits, logitsToFly, RectOf(object()).AreaOnScreen().Center(), {1_s, 0.8_s, 150, 20});
 }
