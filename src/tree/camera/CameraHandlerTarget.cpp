@@ -27,7 +27,9 @@ bool CameraHandlerTarget::CanSelectWithPointer() const {
 }
 
 void CameraHandlerTarget::TakePointer(const PointerEvent& event, ApplySettings on) {
-    if (CanSelectWithPointer() && !event.isDragging && applySettings == on) ApplyCamSettings();
+    // Nobody means what has come below the hand since the last click.
+    bool isMeant = !event.isDragging && !event.isStray;
+    if (CanSelectWithPointer() && isMeant && applySettings == on) ApplyCamSettings();
 }
 
 // Sets how the player moves around this target, and how far the player can zoom.

@@ -70,6 +70,25 @@ TEST_F(CameraTargets, AreWhatTheCameraGoesToWhenTheyAreTapped) {
     EXPECT_EQ(reticule.Target(), nullptr);
 }
 
+// The camera sets off at once, and others come below the hand.
+TEST_F(CameraTargets, AreLeftAloneByADoubleClickOnAnother) {
+    auto& target = planet.Add<CameraHandlerTarget>();
+    SceneObject& moon = scene.Add("moon");
+    moon.Add<SphereCollider>([](SphereCollider& ball) { ball.radius = 2; });
+    moon.Add<CameraHandlerTarget>();
+    moon.SetPosition({500, 0, 0});
+    Frame();
+    Vector2 place(camera.cam().WorldToScreen(planet.WorldPosition()));
+    for (int click = 0; click < 2; ++click) {
+        pointers().Press(LEFT_BUTTON, place);
+        Pass(0.1);
+        pointers().Release(LEFT_BUTTON, place);
+        moon.SetPosition(camera.cam().ScreenToWorld({place, 20}));
+        Pass(0.1);
+    }
+    EXPECT_EQ(camera.focusCHT, &target);
+}
+
 TEST_F(CameraTargets, LetTapsThroughToWhatIsWithinThemWhileTheCameraIsThere) {
     auto& target = planet.Add<CameraHandlerTarget>();
     auto& collider = *planet.Get<SphereCollider>();
