@@ -25,7 +25,10 @@ namespace {
 
 // A tap on empty space puts the card away.
 struct EmptySpace final : Component, PointerClickHandler {
-    void OnPointerClick(PointerEvent&) override { GameViewMapRoom::SetCurrentInfo(nullptr); }
+    void OnPointerClick(PointerEvent& event) override {
+        // The camera flies to a cube that is clicked. The second half of a double click would put its card away.
+        if (!event.isStray) GameViewMapRoom::SetCurrentInfo(nullptr);
+    }
 };
 
 const RegisterTemplate chamber("garden/GardenSimulacrum", [](SceneObject& world) -> SceneObject& {
