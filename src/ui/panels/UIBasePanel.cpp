@@ -4,6 +4,7 @@
 #include "engine/base/Clocks.h"
 #include "engine/canvas/DropDown.h"
 #include "engine/canvas/Layout.h"
+#include "engine/canvas/Pointers.h"
 #include "presentation/audio/AudioController.h"
 #include "ui/Turns.h"
 #include "ui/kit/Look.h"
@@ -39,8 +40,10 @@ void UIBasePanel::OnCreate() {
     DisableButtons();   // until OnStart, too: a second click may come in the frame in which the panel opens
     if (!backdrop) return;
     backdrop->SetAlpha(0);
-    backdrop->object().GetOrAdd<Button>().OnClick.Connect(this, [this] {
-        if (dismissOnBackgroundTouch) ClosePanel();
+    backdrop->object().GetOrAdd<Button>().OnClick.Connect(this, [this, opened = clocks().RealTime()] {
+        // The second half of a slow double click would close what nobody has seen yet.
+        bool isSecondHalf = clocks().RealTime() - opened < Pointers::DOUBLE_CLICK;
+        if (dismissOnBackgroundTouch && !isSecondHalf) ClosePanel();
     });
 }
 

@@ -268,6 +268,16 @@ TEST_F(DecisionPanels, TakeNoDoubleClickOnTheOneAbove) {
     EXPECT_TRUE(Press("Buy"));
 }
 
+TEST_F(DecisionPanels, StayOpenAfterASlowDoubleClickBesideThem) {
+    root.ShowDecisionPanel({.dismissOnBackgroundTouch = true});
+    for (bool isOpen : {true, false}) {
+        Pass(isOpen ? 0.4 : 0.2);
+        pointers().Press(LEFT_BUTTON, {5, 5});
+        pointers().Release(LEFT_BUTTON, {5, 5});
+        EXPECT_EQ(UIBasePanel::ActivePanel() != nullptr, isOpen);
+    }
+}
+
 // Who presses Enter again and again means what lies below the panel.
 TEST_F(DecisionPanels, LeaveNoChoiceToAHammeredKey) {
     int answers = 0;
