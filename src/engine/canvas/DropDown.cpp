@@ -36,7 +36,9 @@ void DropDown::Open() {
     layer = above;
     above.Add<Canvas>([&](Canvas& canvas) { canvas.SetOrder(own.canvas()->Order() + 1); });
     above.Add<TouchArea>();
-    above.Add<Button>().OnClick.Connect(this, [this] { Close(); });
+    Button& around = above.Add<Button>();
+    around.ignoresStrayClicks = true;   // a double click opens the list, and leaves it open
+    around.OnClick.Connect(this, [this] { Close(); });
     SceneObject& list = makeList(above);
     for (int i = 0; i < int(options.size()); ++i) {
         SceneObject& row = makeRow(list, options[size_t(i)], i == value);
