@@ -78,7 +78,10 @@ MissionRow& MissionRow::AddTo(SceneObject& parent, std::string name, Form form, 
     Image& face = AddFace(parent, std::move(name), std::move(onPress));
     face.SetStyle(isWide ? Look::RowGlass() : ImageStyle{.top = CLEAR, .bottom = CLEAR, .radius = Look::CHIP_RADIUS});
     SceneObject& parts = AddFreeLayer(face);
-    MissionRow& row = face.object().Parent()->Add<MissionRow>();
+    SceneObject& button = *face.object().Parent();
+    button.Get<Control>()->ignoresStrayClicks =
+        true;   // it comes up below a hand that has just claimed, and leads away
+    MissionRow& row = button.Add<MissionRow>();
     row.form = form;
     row.glass = face;
 
