@@ -33,6 +33,7 @@ void RebootSimulationButton::AddTo(SceneObject& column) {
 void RebootSimulationButton::Build() {
     button = Get<UIButtonBase>();
     button->onButtonDown = [this] { OnPressed(); };
+    button->Button()->ignoresStrayClicks = true;   // the way into the engine lies in the same place
     FitBelowBanks(object());
     SceneObject& face = *object().FindChild("Top");
     face.Get<LayoutElement>()->SetPreferredHeight(62);
