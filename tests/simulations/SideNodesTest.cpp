@@ -304,6 +304,20 @@ TEST_F(SideNodes, TheRowOfABarThatWaitsToBeStartedStaysBelowTheMouse) {
     EXPECT_EQ(place(), before) << "it will have to be started again";
 }
 
+TEST_F(SideNodes, ADoubleClickOnARowStartsItsBarAndLeadsNowhere) {
+    OpenAt(2);
+    ItemInfo& bar = Item("d_archosaur");
+    bar.SetOwned(1);
+    ASSERT_TRUE(Tap("Dinosaurs"));
+    Pass(1);
+    for (int click = 0; click < 2; ++click) {
+        EXPECT_TRUE(Press("map d_archosaur"));
+        EXPECT_TRUE(bar.running);
+        Pass(0.2);
+        EXPECT_FALSE(GameViewTechTree::CurrentInfo());
+    }
+}
+
 TEST_F(SideNodes, ARowBuysWhatIsDueAtThePressStartsItsBarAndOpensItsDetails) {
     OpenAt(2);
     ItemInfo& bar = Item("d_archosaur");

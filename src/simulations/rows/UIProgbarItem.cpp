@@ -11,6 +11,7 @@
 #include "economy/PurchaseOrder.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Layout.h"
+#include "engine/canvas/Pointers.h"
 #include "engine/pictures/Sprite.h"
 #include "engine/scene/Template.h"
 #include "items/ItemInfo.h"
@@ -403,10 +404,12 @@ void UIProgbarItem::RestartProgBar(bool bGamepadSource) {
     Rect row = RectOf(object()).AreaOnScreen();
     Vector2 lensPoint = row.min + row.Size() * Vector2(0.125f, 0.5f);
     ItemInfo& item = *itemInfo;
+    // Whoever has started the bar by a double click doesn't ask where it is.
+    bool isClickingOn = !bGamepadSource && pointers().Hand() && pointers().Hand()->clicks > 1;
     if (GameScene::IsBeyond() && Bars::IsCharged(item)) SuperChargeDino::instance()->Tap(item);
     else if (Bars::HasAward(item)) BarActions::CollectAward(item, lensPoint);
     else if (Bars::HasRankUp(item)) BarActions::RankUp(item, item.maxLevelReached);
-    else if (!BarActions::Start(item)) BarActions::Focus(item, bGamepadSource);
+    else if (!BarActions::Start(item) && !isClickingOn) BarActions::Focus(item, bGamepadSource);
     UpdateView();
 }
 
