@@ -20,8 +20,8 @@ public:
 
     static ClickerType TypeFor(CurrencyType currency);
 
-    // Pays for a tap at this point, also for a tap by a nanobot or a gamepad.
-    void TriggerBackgroundTap(engine::Vector2 screenPoint);
+    // Pays for a tap at this point, also for a tap by a nanobot or a gamepad. In the Beyond, a tap puts the card away.
+    void TriggerBackgroundTap(engine::Vector2 screenPoint, bool putsCardAway = true);
 
     void OnPointerClick(engine::PointerEvent& event) override;
     inline static engine::Event<> OnTappedByPlayer;   // with the mouse or a finger, whether it pays or not
