@@ -206,7 +206,7 @@ Vector3 GameView::PanStep(Vector2 pixels) const {
         return ray.At(distance);
     };
     auto before = ground(now - pixels), after = ground(now);
-    return before && after ? *before - *after : moveSpeed * float(clocks().RealDeltaTime());
+    return before && after ? *before - *after : moveSpeed * TimeOfDrag();
 }
 
 void GameView::Move(const Vector3& way, bool isPan) {
@@ -219,16 +219,27 @@ void GameView::Move(const Vector3& way, bool isPan) {
 }
 
 // -- After a drag, the camera glides on for a while
+
+// How long the player has taken for what was dragged in this frame. On a fast display, several frames pass from one
+// event to the next. But after a rest, the hand has only just set out.
+float GameView::TimeOfDrag() const {
+    constexpr float REST = 0.03f;
+    float frame = float(clocks().RealDeltaTime());
+    return std::max(frame, std::min(sinceDrag + frame, REST));
+}
+
 void GameView::Glide() {
     float seconds = float(clocks().RealDeltaTime());
     if (seconds <= 0) return;
     if (draggedNow != Vector3(0)) {
         // The last few moments count, not the last event alone.
         constexpr float MEMORY = 0.04f;
-        moveSpeed = glm::mix(moveSpeed, draggedNow / seconds, 1 - std::exp(-seconds / MEMORY));
+        moveSpeed = glm::mix(moveSpeed, draggedNow / TimeOfDrag(), 1 - std::exp(-TimeOfDrag() / MEMORY));
         draggedNow = Vector3(0);
+        sinceDrag = 0;
         return;
     }
+    sinceDrag += seconds;
     if (moveSpeed == Vector3(0) || WorldTouchHandler::TouchCount() > 0) return;
     moveSpeed *= std::exp(-slowdownSpeed * seconds);
     if (glm::dot(moveSpeed, moveSpeed) < 1e-6f) moveSpeed = Vector3(0);

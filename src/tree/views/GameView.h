@@ -163,6 +163,7 @@ private:
     void Scroll(float notches);
     void Pinch(float spread, engine::Vector2 middle);
     void HandleKeyboard();
+    float TimeOfDrag() const;
     void Glide();
     void Move(const engine::Vector3& way, bool isPan);
     engine::Vector3 ClampXZ(engine::Vector3 place) const;
@@ -171,6 +172,7 @@ private:
     bool bHasInit = false;
     bool lastXZMoveWasPan = false;
     engine::Vector3 draggedNow{0};   // how far the player has dragged since the last frame
+    float sinceDrag = 0;             // seconds in frames without a drag
     std::vector<engine::ScopedConnection> touches;
 };
 
