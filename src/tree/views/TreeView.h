@@ -84,7 +84,7 @@ private:
         engine::Vector3 from, to;
     };
     std::optional<WayAside> wayAside;
-    engine::Vector2 handPlace{0};   // where the mouse was in the last frame
+    engine::Vector2 handPlace{0};   // where the mouse was when it last moved
     double lastTap = -1;            // on the sky, in real time
 };
 

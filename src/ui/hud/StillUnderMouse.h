@@ -22,8 +22,8 @@ private:
     void Hold(bool isHeldNow);
 
     bool holdsStill = false;
-    engine::Rect area;   // where the buttons are, or were when the mouse came; in pixels
-    engine::Vector2 lastPosition{0, 0};
+    engine::Rect area;                    // where the buttons are, or were when the mouse came; in pixels
+    engine::Vector2 lastPosition{0, 0};   // of the hand, but for its trembling
     double freeUntil = 0, comingUntil = 0, heldSince = 0;   // real time
     std::vector<engine::Ref<engine::LayoutGroup>> groups;
 };
