@@ -91,10 +91,13 @@ void ScrollView::OnEndDrag(PointerEvent& event) {
 
 // A list that creeps to its rest, or springs back from its end, lies where the player sees it. Its bar stands still.
 bool ScrollView::StopGliding(PointerEvent& event) {
-    constexpr float CREEPING = 60;   // units a second
+    // In units a second. A finger has no other way to stop a list. But a mouse follows what it wants to click, and no
+    // other button comes below it so soon.
+    constexpr float CREEPING = 60, FOLLOWED = 200;
     if (!event.over->IsChildOf(Content().object())) return false;
+    float slow = event.id < 0 ? FOLLOWED : CREEPING;
     bool isGliding = false;
-    for (int axis = 0; axis < 2; ++axis) isGliding |= std::abs(velocity[axis]) > CREEPING && Excess(axis, 0) == 0;
+    for (int axis = 0; axis < 2; ++axis) isGliding |= std::abs(velocity[axis]) > slow && Excess(axis, 0) == 0;
     if (isGliding) StopMovement();
     return isGliding;
 }
