@@ -27,7 +27,7 @@ GameNewsPanel& GameNewsPanel::ShowNewsModal() {
     news.closeButton = Look::AddCloseButton(body, [&news] { news.ClosePanel(); });
     news.list = Look::AddPanelList(body, "stories");
     news.mainButton = Look::AddButton(body, "w_close", Look::DISMISS, [&news] { news.OnMainButtonPress(); });
-        news.mainButton->takesDoubleClickAsOne = true;   // it claims a gift, and then leads back
+    news.mainButton->takesDoubleClickAsOne = true;   // it claims a gift, and then leads back
     news.ShowMessage(NewsState::LOADING, "news_loading");
     return news;
 }
