@@ -160,6 +160,7 @@ BubbleSimBtn& BubbleSimBtn::AddTo(SceneObject& parent, SimulationOrigin world) {
         {.radius = Look::BUTTON_RADIUS, .border = look.color.WithAlpha(isOpen ? 0.7f : 0.2f), .borderWidth = 1.5f});
     banner.SetColor(WHITE.Times(isOpen ? 1 : 0.55f));
     Look::MakePressable(object, [world] { UI_Bubble_Select::Choose(world); }, "buttonTap"_sound);
+    object.Get<Control>()->ignoresStrayClicks = true;   // in a tall window it comes up over the button that leads here
     if (world == Event) AddShade(object, height);
 
     // The words are as wide as they need, so that they keep clear of the banner's picture in every script.
