@@ -96,7 +96,7 @@ UIDecisionPanel* ShowAdOffer(AdOffer offer) {
                    UIDecisionPanelButtonParams button) {
         if (choice.text.empty()) return;
         button.text = choice.text;
-        button.timeBetweenClicks = 0.5f;   // where the offer stays open, a double click pays once
+        button.timeBetweenClicks = Pointers::DOUBLE_CLICK;   // where the offer stays open, a double click pays once
         button.onButtonDown = [open, act] {
             if (!open->isTaken) (*open.*act)();
         };
