@@ -168,8 +168,10 @@ Routine DialogueScreen::NewMission() {
         writer->ForceText(*text);
     }
     if (!isSkipped()) co_await pause(0.5);
-    phase = Phase::WaitingForAccept;
     btnAccept->SetActive(true);
+    // Whoever has completed the objective by a double click hasn't read what they would accept.
+    if (isSkipped()) co_await Wait(PAUSE_AFTER_COMPLETING.Seconds());
+    phase = Phase::WaitingForAccept;
     co_await Until{[this] { return phase != Phase::WaitingForAccept; }};
 }
 
