@@ -120,7 +120,8 @@ const Sprite* Constellation_Node::LoadSpriteByPath(std::string pathSpec) {
 // -- Taps and buttons
 
 void Constellation_Node::OnPointerClick(PointerEvent& event) {
-    if (event.isDragging || item->locked() || isRevealing) return;
+    // The camera may have flown here since the last click.
+    if (event.isDragging || event.isStray || item->locked() || isRevealing) return;
     if (isSelected) ShowPopup();
     else AudioController::getSingleton().PlaySfx("selectRareTile"_sound);
     sky->Select(*this);

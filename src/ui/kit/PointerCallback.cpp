@@ -5,7 +5,8 @@ using namespace engine;
 namespace game {
 
 void BaseButtonWorldSpace::OnPointerClick(PointerEvent& event) {
-    if (auto act = onButtonDown; act && event.IsPrimary()) act();
+    // Nobody means a button that has come below the hand since the last click.
+    if (auto act = onButtonDown; act && event.IsPrimary() && !event.isStray) act();
 }
 
 }   // namespace game

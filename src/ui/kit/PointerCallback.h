@@ -24,10 +24,13 @@ private:
 };
 
 // Calls back for clicks of the left button or the first touch. The component needs no canvas.
-class BaseButtonWorldSpace : public engine::Component, public engine::PointerClickHandler {
+class BaseButtonWorldSpace : public engine::Component,
+                             public engine::PointerDownHandler,
+                             public engine::PointerClickHandler {
 public:
     std::function<void()> onButtonDown;
 
+    void OnPointerDown(engine::PointerEvent&) override {}   // the press belongs to the button, not to its view
     void OnPointerClick(engine::PointerEvent& event) override;
 };
 
