@@ -130,10 +130,7 @@ void UIButtonBase::OnDisable() {
 
 // Presses that slip away don't count here, and those of controllers do. Whoever goes on clicking means it.
 bool UIButtonBase::IsSecondInARow() {
-    double now = clocks().RealTime();
-    // What the first click has opened may have made the last frame a long one, in which the hand has clicked again.
-    bool goesOn = now - clocks().RealDeltaTime() - std::exchange(lastClick, now) < Pointers::DOUBLE_CLICK;
-    clicks = goesOn ? clicks + 1 : 1;
+    clicks = Pointers::IsDoubleClick(std::exchange(lastClick, clocks().RealTime())) ? clicks + 1 : 1;
     return clicks == 2;
 }
 

@@ -41,10 +41,8 @@ void UIBasePanel::OnCreate() {
     if (!backdrop) return;
     backdrop->SetAlpha(0);
     backdrop->object().GetOrAdd<Button>().OnClick.Connect(this, [this, opened = clocks().RealTime()] {
-        // The second half of a slow double click would close what nobody has seen yet. The hand may have clicked again
-        // as soon as the last frame began.
-        bool isSecondHalf = clocks().RealTime() - clocks().RealDeltaTime() - opened < Pointers::DOUBLE_CLICK;
-        if (dismissOnBackgroundTouch && !isSecondHalf) ClosePanel();
+        // The second half of a slow double click would close what nobody has seen yet.
+        if (dismissOnBackgroundTouch && !Pointers::IsDoubleClick(opened)) ClosePanel();
     });
 }
 
