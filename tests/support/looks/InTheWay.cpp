@@ -18,7 +18,8 @@ namespace game {
 static void ExpectToBeRead(const UIBasePanel& unasked) {
     for (const UIPopup* popup : ui().object().GetAllInChildren<UIPopup>()) {
         std::string words = WithoutMarkup(popup->text->Text());
-        bool isSum = words.empty() || words[0] == '<';   // these begin with the icon of their currency
+        // These begin with the icon of their currency. "2X!" stands beside the sum of a lucky tap, also of a nanobot's.
+        bool isSum = words.empty() || words[0] == '<' || words == "2X!";
         EXPECT_TRUE(isSum || AlphaOf(popup->object()) < 0.5f)
             << unasked.object().name << " opens by itself over \"" << words << "\"";
     }
