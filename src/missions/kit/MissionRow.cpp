@@ -79,8 +79,8 @@ MissionRow& MissionRow::AddTo(SceneObject& parent, std::string name, Form form, 
     face.SetStyle(isWide ? Look::RowGlass() : ImageStyle{.top = CLEAR, .bottom = CLEAR, .radius = Look::CHIP_RADIUS});
     SceneObject& parts = AddFreeLayer(face);
     SceneObject& button = *face.object().Parent();
-    button.Get<Control>()->ignoresStrayClicks =
-        true;   // it comes up below a hand that has just claimed, and leads away
+    // It comes up below a hand that has just claimed, and leads away.
+    button.Get<Control>()->ignoresStrayClicks = true;
     MissionRow& row = button.Add<MissionRow>();
     row.form = form;
     row.glass = face;
